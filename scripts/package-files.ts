@@ -1,0 +1,32 @@
+/** Writes the files of the web build that are made from the app's own data. */
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { join, relative, sep } from 'node:path';
+import { agreement } from '@/components/legal/agreement';
+import { standalonePage } from '@/components/legal/document';
+import { privacy } from '@/components/legal/privacy';
+import { webAppManifest } from '@/manifest';
+
+const OUT = process.argv[2] ?? 'dist';
+
+writeFileSync(`${OUT}/manifest.webmanifest`, JSON.stringify(webAppManifest));
+writeFileSync(`${OUT}/static/agreement.html`, standalonePage(agreement));
+writeFileSync(`${OUT}/static/privacy.html`, standalonePage(privacy));
+
+/** The app's own code and pictures are kept on the phone; fonts are kept when first used. */
+const kept = readdirSync(OUT, { recursive: true, withFileTypes: true })
+  .filter((entry) => entry.isFile())
+  .map((entry) => relative(OUT, join(entry.parentPath, entry.name)).split(sep).join('/'))
+  .filter((path) =>
+    /^(index\.html|assets\/.*\.(js|css)|static\/(icons|chuangguang)\/.*)$/.test(path),
+  )
+  .sort();
+const version = createHash('sha256');
+for (const path of kept) version.update(path).update(readFileSync(join(OUT, path)));
+const worker = readFileSync('scripts/service-worker.js', 'utf8')
+  .replace('__VERSION__', version.digest('hex').slice(0, 12))
+  .replace(
+    '__FILES__',
+    JSON.stringify(kept.map((path) => `/${path.replace(/^index\.html$/, '')}`)),
+  );
+writeFileSync(`${OUT}/sw.js`, worker);

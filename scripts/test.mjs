@@ -1,0 +1,31 @@
+/** `npm test`: installs what the tests need, then runs every check. */
+import { spawnSync } from 'node:child_process';
+import { installPackages, run } from './install.mjs';
+
+const answers = (command, args) => spawnSync(command, args, { stdio: 'ignore' }).status === 0;
+
+/** The browser tests use the system's Chromium; where it may, this installs it. */
+function installBrowser() {
+  const known = ['chromium', 'chromium-browser', 'google-chrome'];
+  if (process.env.CHROMIUM || known.some((name) => answers(name, ['--version']))) return;
+  if (process.getuid?.() === 0 && answers('apt-get', ['--version'])) {
+    console.log('Installing Chromium …');
+    const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
+    run('apt-get', ['update', '-qq'], quiet);
+    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium'], {
+      ...quiet,
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    });
+    return;
+  }
+  console.error('The browser tests need Chromium: install it, or name its path in CHROMIUM.');
+  process.exit(1);
+}
+
+installPackages();
+run('npm', ['run', '--silent', 'lint']);
+run('npm', ['run', '--silent', 'typecheck']);
+run('npm', ['run', '--silent', 'test:unit']);
+installBrowser();
+run('npm', ['run', '--silent', 'build']);
+run('npm', ['run', '--silent', 'test:e2e']);
