@@ -1,0 +1,201 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+
+let server: TestServer;
+let time = Date.now();
+let device: TestDevice;
+let phone: string;
+let id: string;
+let phones = 0;
+const newPhone = () => `139${String(++phones).padStart(8, '0')}`;
+
+beforeAll(async () => {
+  server = await startTestServer({ now: () => time });
+});
+afterAll(() => server.stop());
+beforeEach(async () => {
+  device = new TestDevice(server);
+  phone = newPhone();
+  id = (await device.signIn(phone)).data.id;
+  time += 2 * MINUTE;
+});
+
+const stored = async () => (await device.user('getProfile')).data;
+
+describe('the profile', () => {
+  const wizard = {
+    nickname: '阿依',
+    gender: 'female',
+    birthDate: '2001-02-03',
+    bio: '',
+    languagePreference: 'yiyu',
+    password: 'torch2festival',
+  };
+
+  it('is filled once by the wizard; a repeated save changes nothing', async () => {
+    const userData = { ...wizard, userId: `ayi_${id}` };
+    const first = await device.user('updateProfile', { userId: id, userData });
+    expect(first).toMatchObject({
+      code: 0,
+      noChanges: false,
+      data: {
+        id: userData.userId,
+        nickname: '阿依',
+        hasPassword: true,
+        languagePreference: 'yiyu',
+      },
+    });
+    const repeated = await device.user('updateProfile', { userId: id, userData });
+    expect(repeated).toMatchObject({ code: 0, noChanges: true, data: first.data });
+
+    const later = { ...wizard, userId: 'another_id', password: 'another1password' };
+    expect(await device.user('updateProfile', { userData: later })).toMatchObject({ code: 400 });
+    expect(await stored()).toEqual(first.data);
+  });
+
+  it('takes no field that a user may not set', async () => {
+    const userData = { nickname: 'Tavi', isAdmin: true, tel: '13900000000', forceLogoutVersion: 0 };
+    expect(await device.user('updateProfile', { userData })).toMatchObject({ code: 0 });
+    expect(await stored()).toMatchObject({ isAdmin: false, tel: phone, forceLogoutVersion: 1 });
+  });
+
+  it.each([
+    [{ nickname: '官方 客服' }, 403],
+    [{ bio: '本人ＦＵＣＫ you' }, 403],
+    [{ nickname: '  ' }, 400],
+    [{ nickname: 'x'.repeat(21) }, 400],
+    [{ nickname: 7 }, 400],
+    [{ birthDate: 'yesterday' }, 400],
+    [{ languagePreference: 'klingon' }, 400],
+    [{ userId: 'a-b' }, 400],
+  ])('refuses %j', async (userData, code) => {
+    const before = await stored();
+    expect(await device.user('updateProfile', { userData })).toMatchObject({ code });
+    expect(await stored()).toEqual(before);
+  });
+
+  it('keeps the languages that the user chose, of those that exist', async () => {
+    expect(await device.user('saveLanguagePreference', { language: 'nushu' })).toEqual({ code: 0 });
+    expect(await device.user('saveLanguagePreference', { language: 'zh-CN' })).toMatchObject({
+      code: 400,
+    });
+    expect(await device.user('updateAppLanguage', { appLanguage: 'ug' })).toEqual({ code: 0 });
+    expect(await device.user('updateAppLanguage', { appLanguage: 'nushu' })).toMatchObject({
+      code: 400,
+    });
+    expect((await device.user('getLanguagePreference')).data.languagePreference).toBe('nushu');
+    expect((await device.user('getAppLanguage')).data.appLanguage).toBe('ug');
+  });
+});
+
+describe('the public id', () => {
+  it('changes once in thirty days and ends the sessions; a call beside it still counts', async () => {
+    const newId = `new_${id}`;
+    const both = await Promise.all([
+      device.user('updateUserId', { userId: id, oldId: id, newId }),
+      device.user('setPassword', { userId: id, currentPassword: '', newPassword: 'abc123' }),
+    ]);
+    expect(both).toEqual([{ code: 0 }, { code: 0 }]);
+    time += MINUTE;
+    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+
+    expect(await device.signInWithPassword(newId, 'abc123')).toMatchObject({ code: 0 });
+    const locked = await device.user('updateUserId', { newId: 'third_id' });
+    expect(locked.code).toBe(403);
+    expect(locked.message).toMatch(/^[^:]*: \d{4}-\d\d-\d\d$/);
+    expect(await device.user('checkIdChangeEligibility')).toMatchObject({
+      canChange: false,
+      nextChangeDate: locked.message?.split(': ')[1],
+    });
+    time += 30 * DAY;
+    expect(await device.user('checkIdChangeEligibility')).toMatchObject({ canChange: true });
+  });
+
+  it("can't be another's, also when two ask for it at once", async () => {
+    const other = new TestDevice(server);
+    const { data } = await other.signIn(newPhone());
+    expect(await device.user('checkIdAvailability', { newId: data.id })).toEqual({
+      code: 0,
+      available: false,
+    });
+    const wished = { newId: `wished_${id}` };
+    const answers = await Promise.all([
+      device.user('updateUserId', wished),
+      other.user('updateUserId', wished),
+    ]);
+    expect(answers.map(({ code }) => code).sort()).toEqual([0, 409]);
+  });
+});
+
+describe('phone, e-mail and password', () => {
+  it('binds an address only with its code, and none that another account has', async () => {
+    const email = `${id}@example.com`;
+    const verificationCode = await device.receiveCode(email);
+    const wrong = verificationCode === '000000' ? '000001' : '000000';
+    const bind = (code: string) =>
+      device.user('bindEmail', { userId: id, email, verificationCode: code });
+    expect(await bind(wrong)).toMatchObject({ code: 400 });
+    expect(await bind(verificationCode)).toEqual({ code: 0 });
+    expect(await bind(verificationCode), 'the code is used up').toMatchObject({ code: 400 });
+    expect(await stored()).toMatchObject({ email, tel: phone });
+
+    const other = new TestDevice(server);
+    await other.signIn(newPhone());
+    time += 2 * MINUTE;
+    const theirs = { phone, verificationCode: await other.receiveCode(phone) };
+    expect(await other.user('bindPhone', theirs)).toMatchObject({ code: 409 });
+  });
+
+  it('never unbinds the last way to sign in', async () => {
+    expect(await device.user('unbindPhone')).toMatchObject({ code: 400 });
+    await device.user('setPassword', { newPassword: 'abc123' });
+    expect(await device.user('unbindPhone')).toEqual({ code: 0 });
+    expect(await stored()).toMatchObject({ tel: '' });
+  });
+
+  it('changes a password with the current one, or with a code of a bound address', async () => {
+    await device.user('setPassword', { newPassword: 'first1' });
+    const guess = { currentPassword: 'guess1', newPassword: 'second' };
+    expect(await device.user('setPassword', guess)).toMatchObject({ code: 400 });
+
+    const reset = { tel: phone, email: null, newPassword: 'third3', verificationMode: 'phone' };
+    const foreign = { ...reset, tel: newPhone(), verificationCode: '000000' };
+    expect(await device.user('resetPassword', foreign)).toMatchObject({ code: 400 });
+    const verificationCode = await device.receiveCode(phone);
+    expect(await device.user('resetPassword', { ...reset, verificationCode })).toEqual({ code: 0 });
+    expect(await new TestDevice(server).signInWithPassword(id, 'third3')).toMatchObject({
+      code: 0,
+    });
+  });
+});
+
+describe('deleting the account', () => {
+  it('takes a check of identity, seven days, and everything of the account', async () => {
+    expect(await device.user('requestDeleteAccount')).toMatchObject({ code: 400 });
+    await device.verify(phone, await device.receiveCode(phone));
+    expect(await device.user('requestDeleteAccount')).toEqual({ code: 0 });
+    expect(await device.user('confirmDeleteAccount')).toMatchObject({ code: 400 });
+    expect(await device.user('getDeleteRequestStatus')).toMatchObject({
+      data: { hasApplied: true, daysRemaining: 7 },
+    });
+    const picture = Buffer.from('\x89PNG\r\n\x1a\n a picture', 'latin1');
+    const upload = await device.post('/api/upload?path=chat/a.png', picture, 'image/png');
+    const { fileID } = (await upload.json()) as { fileID: string };
+    expect((await fetch(fileID)).status).toBe(200);
+
+    time += 7 * DAY;
+    expect(await device.user('confirmDeleteAccount'), 'unchecked again').toMatchObject({
+      code: 400,
+    });
+    await device.verify(phone, await device.receiveCode(phone));
+    expect(await device.user('confirmDeleteAccount')).toEqual({ code: 0 });
+    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+    expect((await fetch(fileID)).status).toBe(404);
+    time += 2 * MINUTE;
+    expect(await device.signIn(phone)).toMatchObject({ code: 0 });
+  });
+});

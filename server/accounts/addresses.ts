@@ -1,0 +1,33 @@
+import { Refusal } from '../answer';
+
+export type Channel = 'phone' | 'email';
+
+/** Where codes are sent to, and what an account can sign in with. */
+export interface Address {
+  channel: Channel;
+  /** The account's field that holds it. */
+  field: 'tel' | 'email';
+  value: string;
+}
+
+const PHONE = /^1\d{10}$/;
+const EMAIL = /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@]+$/;
+
+export function phoneAddress(typed: string): Address {
+  const value = typed.trim();
+  if (!PHONE.test(value)) throw new Refusal(400, '手机号格式不正确');
+  return { channel: 'phone', field: 'tel', value };
+}
+
+export function emailAddress(typed: string): Address {
+  const value = typed.trim().toLowerCase();
+  if (!EMAIL.test(value) || value.length > 254) throw new Refusal(400, '邮箱格式不正确');
+  return { channel: 'email', field: 'email', value };
+}
+
+/** The address of a call that names either; exactly one must be there. */
+export function eitherAddress({ tel, email }: { tel?: string; email?: string }): Address {
+  if (tel && !email) return phoneAddress(tel);
+  if (email && !tel) return emailAddress(email);
+  throw new Refusal(400, '请输入手机号或邮箱');
+}

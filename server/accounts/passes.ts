@@ -1,0 +1,50 @@
+import type { Backend } from '../backend';
+import { MINUTE } from './limits';
+
+/**
+ * A pass is the memory that a client has just proved something: that it solved a captcha, reads
+ * the messages of an address, or may take back a deletion. It links calls that carry no link.
+ */
+const LIFETIME = {
+  captcha: 2 * MINUTE,
+  address: 10 * MINUTE,
+  undelete: 10 * MINUTE,
+  identity: 30 * MINUTE,
+};
+
+type Kind = keyof typeof LIFETIME;
+type Holder = Backend & { client: string };
+
+export async function givePass(holder: Holder, kind: Kind, subject: string): Promise<void> {
+  const { db, client, now } = holder;
+  const expiresAt = now() + LIFETIME[kind];
+  await db
+    .insertInto('passes')
+    .values({ client, kind, subject, expiresAt })
+    .onConflict((conflict) => conflict.doUpdateSet({ expiresAt }))
+    .execute();
+}
+
+export async function hasPass(holder: Holder, kind: Kind, subject: string): Promise<boolean> {
+  const pass = await holder.db
+    .selectFrom('passes')
+    .select('expiresAt')
+    .where('client', '=', holder.client)
+    .where('kind', '=', kind)
+    .where('subject', '=', subject)
+    .where('expiresAt', '>', holder.now())
+    .executeTakeFirst();
+  return !!pass;
+}
+
+/** Uses a pass up; false when there was none. */
+export async function takePass(holder: Holder, kind: Kind, subject: string): Promise<boolean> {
+  const { numDeletedRows } = await holder.db
+    .deleteFrom('passes')
+    .where('client', '=', holder.client)
+    .where('kind', '=', kind)
+    .where('subject', '=', subject)
+    .where('expiresAt', '>', holder.now())
+    .executeTakeFirst();
+  return numDeletedRows > 0n;
+}

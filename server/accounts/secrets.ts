@@ -1,0 +1,31 @@
+import { createHash, randomBytes, randomInt, scrypt, timingSafeEqual } from 'node:crypto';
+
+const KEY_LENGTH = 64;
+
+export const randomHex = (bytes: number): string => randomBytes(bytes).toString('hex');
+
+export const randomDigits = (length: number): string =>
+  Array.from({ length }, () => randomInt(10)).join('');
+
+export const sha256 = (text: string): string => createHash('sha256').update(text).digest('hex');
+
+const stretch = (password: string, salt: Buffer): Promise<Buffer> =>
+  new Promise((resolve, reject) => {
+    scrypt(password.normalize(), salt, KEY_LENGTH, (error, key) =>
+      error ? reject(error) : resolve(key),
+    );
+  });
+
+export async function hashPassword(password: string): Promise<string> {
+  const salt = randomBytes(16);
+  return `${salt.toString('hex')}:${(await stretch(password, salt)).toString('hex')}`;
+}
+
+const NOBODYS = `${'0'.repeat(32)}:${'0'.repeat(KEY_LENGTH * 2)}`;
+
+/** Takes as long for an account without a password, or for none, as for any other. */
+export async function isPassword(password: string, stored?: string | null): Promise<boolean> {
+  const [salt = '', key = ''] = (stored ?? NOBODYS).split(':');
+  const given = await stretch(password, Buffer.from(salt, 'hex'));
+  return timingSafeEqual(given, Buffer.from(key, 'hex')) && !!stored;
+}

@@ -1,0 +1,59 @@
+import { once } from 'node:events';
+import { createServer as createHttpServer } from 'node:http';
+import { createServer, type AddressInfo, type Server } from 'node:net';
+import { text } from 'node:stream/consumers';
+import { afterEach, expect, it, vi } from 'vitest';
+import { createSender } from './sender';
+
+const servers: Server[] = [];
+afterEach(() => {
+  servers.splice(0).forEach((server) => server.close());
+  vi.restoreAllMocks();
+});
+
+async function listen(server: Server): Promise<string> {
+  servers.push(server.listen(0, '127.0.0.1'));
+  await once(server, 'listening');
+  return `127.0.0.1:${(server.address() as AddressInfo).port}`;
+}
+
+it('brings a code for a phone to the SMS service, and its reason back', async () => {
+  const asked: unknown[] = [];
+  let status = 200;
+  const service = createHttpServer(async (request, response) => {
+    asked.push([request.headers.authorization, JSON.parse(await text(request))]);
+    response.writeHead(status).end('{"message":"短信余额不足"}');
+  });
+  const send = createSender({ smsUrl: `http://${await listen(service)}`, smsToken: 'key' });
+  await send('phone', '13800000001', '123456');
+  expect(asked).toEqual([['Bearer key', { phone: '13800000001', code: '123456' }]]);
+  status = 402;
+  await expect(send('phone', '13800000001', '123456')).rejects.toThrow('短信余额不足');
+});
+
+it('brings a code for an e-mail address to the mail server', async () => {
+  let received = '';
+  const mailServer = createServer((socket) => {
+    let inMessage = false;
+    socket.write('220 ready\r\n');
+    socket.on('data', (data) => {
+      received += data;
+      const ends = inMessage && received.endsWith('\r\n.\r\n');
+      if (inMessage && !ends) return;
+      inMessage = data.toString().startsWith('DATA');
+      socket.write(inMessage ? '354 go on\r\n' : '250 fine\r\n');
+    });
+  });
+  const smtpUrl = `smtp://${await listen(mailServer)}`;
+  const send = createSender({ smtpUrl, mailFrom: 'Tarmelo <a@example.com>' });
+  await send('email', 'ayi@example.com', '654321');
+  expect(received).toContain('RCPT TO:<ayi@example.com>');
+  expect(received).toContain('654321');
+});
+
+it('tells the user of a failure without its details, which stay in the log', async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  const send = createSender({ smtpUrl: 'smtp://127.0.0.1:1' });
+  await expect(send('email', 'ayi@example.com', '1')).rejects.toThrow(/^验证码发送失败/);
+  expect(log).toHaveBeenCalledOnce();
+});

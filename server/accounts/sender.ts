@@ -1,0 +1,67 @@
+import { createTransport } from 'nodemailer';
+import { Refusal } from '../answer';
+import type { Channel } from './addresses';
+
+/** Brings a code to its address; a `Refusal` carries a reason that the user may read. */
+export type CodeSender = (channel: Channel, address: string, code: string) => Promise<void>;
+
+export interface SenderSettings {
+  /** smtp://user:password@host:port, or smtps:// */
+  smtpUrl?: string;
+  mailFrom?: string;
+  /** Receives {phone, code} as JSON; an answer other than 2xx may carry a reason in `message`. */
+  smsUrl?: string;
+  smsToken?: string;
+}
+
+type Deliver = (address: string, code: string) => Promise<void>;
+
+const toTerminal: Deliver = async (address, code) =>
+  console.log(`Verification code for ${address}: ${code} (good for 10 minutes)`);
+
+function byMail(smtpUrl: string, from = 'Tarmelo <noreply@localhost>'): Deliver {
+  const transport = createTransport(smtpUrl);
+  return async (to, code) => {
+    const text = `您的验证码是 ${code}，10分钟内有效。如非本人操作，请忽略本邮件。\n\nYour verification code is ${code}. It is good for 10 minutes.`;
+    await transport.sendMail({ from, to, subject: `Tarmelo 验证码 ${code}`, text });
+  };
+}
+
+function bySms(url: string, token?: string): Deliver {
+  const headers = {
+    'Content-Type': 'application/json',
+    ...(token && { Authorization: `Bearer ${token}` }),
+  };
+  return async (phone, code) => {
+    const body = JSON.stringify({ phone, code });
+    const signal = AbortSignal.timeout(10_000);
+    const response = await fetch(url, { method: 'POST', headers, body, signal });
+    if (response.ok) return;
+    const answer = (await response.json().catch(() => null)) as { message?: string } | null;
+    throw answer?.message
+      ? new Refusal(500, answer.message)
+      : new Error(`The SMS service answered ${response.status}`);
+  };
+}
+
+/** A channel that isn't set up shows its codes in the server's own terminal. */
+export function createSender({
+  smtpUrl,
+  mailFrom,
+  smsUrl,
+  smsToken,
+}: SenderSettings = {}): CodeSender {
+  const deliver = {
+    email: smtpUrl ? byMail(smtpUrl, mailFrom) : toTerminal,
+    phone: smsUrl ? bySms(smsUrl, smsToken) : toTerminal,
+  };
+  return async (channel, address, code) => {
+    try {
+      await deliver[channel](address, code);
+    } catch (error) {
+      if (error instanceof Refusal) throw error;
+      console.error(`A code could not be sent by ${channel}:`, error);
+      throw new Refusal(500, '验证码发送失败，请稍后再试');
+    }
+  };
+}

@@ -1,0 +1,125 @@
+import type { Backend } from '../backend';
+import type { Session, User } from '../database';
+import { DAY, HOUR } from './limits';
+import { randomHex, sha256 } from './secrets';
+
+/** The app renews its token only in one hour of the day, so a session lives from its last use. */
+const LIFETIME = 90 * DAY;
+
+interface Known {
+  session: Session;
+  user: User;
+}
+
+/** A session that is no longer good, but whose account may hear why. */
+export type EndedCaller = Known & { state: 'banned' | 'elsewhere' };
+export type Caller = { state: 'none' } | EndedCaller | (Known & { state: 'good' });
+
+export async function findCaller({ db, now }: Backend, token: string): Promise<Caller> {
+  if (!token) return { state: 'none' };
+  const session = await db
+    .selectFrom('sessions')
+    .selectAll()
+    .where('tokenHash', '=', sha256(token))
+    .where('expiresAt', '>', now())
+    .executeTakeFirst();
+  if (!session) return { state: 'none' };
+  const user = await db
+    .selectFrom('users')
+    .selectAll()
+    .where('_id', '=', session.user)
+    .executeTakeFirstOrThrow();
+
+  if (user.blacklistTime !== null) return { state: 'banned', session, user };
+  if (session.version < user.forceLogoutVersion) return { state: 'elsewhere', session, user };
+  const expiresAt = now() + LIFETIME;
+  if (session.renewable && expiresAt - session.expiresAt > HOUR) {
+    await db
+      .updateTable('sessions')
+      .set({ expiresAt })
+      .where('tokenHash', '=', session.tokenHash)
+      .execute();
+  }
+  return { state: 'good', session, user };
+}
+
+async function storeSession(
+  { db, now }: Backend,
+  user: User,
+  device: string,
+  version: number,
+): Promise<string> {
+  const token = `v2_h5_${randomHex(32)}`;
+  const tokenHash = sha256(token);
+  await db
+    .insertInto('sessions')
+    .values({ tokenHash, user: user._id, device, version, expiresAt: now() + LIFETIME })
+    .execute();
+  return token;
+}
+
+/** Signs in on a device, which ends the sessions of all others. */
+export async function openSession(
+  backend: Backend,
+  signedIn: User,
+  deviceId = '',
+): Promise<{ user: User; token: string }> {
+  const { db, now } = backend;
+  const [device = ''] = deviceId.split('|');
+  const elsewhere = await db
+    .selectFrom('sessions')
+    .select('tokenHash')
+    .where('user', '=', signedIn._id)
+    .where('device', '!=', device)
+    .where('version', '>=', signedIn.forceLogoutVersion)
+    .where('expiresAt', '>', now())
+    .executeTakeFirst();
+  const user = await db
+    .updateTable('users')
+    .set((row) => ({
+      lastLoginTime: now(),
+      forceLogoutVersion: row('forceLogoutVersion', '+', elsewhere ? 1 : 0),
+    }))
+    .where('_id', '=', signedIn._id)
+    .returningAll()
+    .executeTakeFirstOrThrow();
+  return { user, token: await storeSession(backend, user, device, user.forceLogoutVersion) };
+}
+
+async function endSoon({ db, now }: Backend, session: Session, after: number): Promise<void> {
+  await db
+    .updateTable('sessions')
+    .set({ expiresAt: Math.min(session.expiresAt, now() + after), renewable: 0 })
+    .where('tokenHash', '=', session.tokenHash)
+    .execute();
+}
+
+/** Gives a new token; the old one stays good for a day, for calls that are under way. */
+export async function renewSession(backend: Backend, session: Session, user: User) {
+  await endSoon(backend, session, DAY);
+  return storeSession(backend, user, session.device, session.version);
+}
+
+export async function endSession({ db }: Backend, { tokenHash }: Session): Promise<void> {
+  await db.deleteFrom('sessions').where('tokenHash', '=', tokenHash).execute();
+}
+
+export async function endSessionsOfDevice({ db }: Backend, { user, device }: Session) {
+  await db.deleteFrom('sessions').where('user', '=', user).where('device', '=', device).execute();
+}
+
+export async function endAllSessions({ db }: Backend, user: User): Promise<void> {
+  await db.deleteFrom('sessions').where('user', '=', user._id).execute();
+}
+
+export async function endOtherSessions({ db }: Backend, { user, tokenHash }: Session) {
+  await db
+    .deleteFrom('sessions')
+    .where('user', '=', user)
+    .where('tokenHash', '!=', tokenHash)
+    .execute();
+}
+
+/** For the calls that run beside the one that ended the session. */
+export const endInAMinute = (backend: Backend, session: Session) =>
+  endSoon(backend, session, 60_000);

@@ -1,0 +1,107 @@
+import { rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { uploadsFolder, type Backend } from '../backend';
+import type { Db, User } from '../database';
+import type { Address } from './addresses';
+import { DAY } from './limits';
+import { randomDigits, randomHex } from './secrets';
+
+/** The longest public id has 20 characters, so none can be taken for an `_id`. */
+const newId = () => randomHex(12);
+
+export const PUBLIC_ID = /^[A-Za-z0-9_]{4,20}$/;
+
+/** An account as the app keeps it. */
+export const record = (user: User) => ({
+  _id: user._id,
+  id: user.publicId,
+  userId: user.publicId,
+  nickname: user.nickname,
+  avatar: user.avatar,
+  gender: user.gender,
+  birthDate: user.birthDate,
+  bio: user.bio,
+  tel: user.tel ?? '',
+  email: user.email ?? '',
+  hasPassword: !!user.passwordHash,
+  isAdmin: !!user.isAdmin,
+  // The mine tab takes this field for the administrators' right.
+  hasCompletedProfile: !!user.isAdmin,
+  languagePreference: user.languagePreference,
+  forceLogoutVersion: user.forceLogoutVersion,
+  registerTime: user.registerTime,
+});
+
+export const findUser = (db: Db, id: string): Promise<User | undefined> =>
+  db
+    .selectFrom('users')
+    .selectAll()
+    .where((where) => where.or([where('_id', '=', id), where('publicId', '=', id)]))
+    .executeTakeFirst();
+
+export const findUserByAddress = (db: Db, { field, value }: Address): Promise<User | undefined> =>
+  db.selectFrom('users').selectAll().where(field, '=', value).executeTakeFirst();
+
+/** The app may still send the caller's old public id just after a change: it names nobody. */
+export async function isCallerOrNobody(db: Db, caller: User, id: unknown): Promise<boolean> {
+  if (typeof id !== 'string' || !id || id === caller._id || id === caller.publicId) return true;
+  return !(await findUser(db, id));
+}
+
+export async function changeUser(
+  { db, now }: Backend,
+  { _id }: User,
+  changes: Partial<Omit<User, '_id'>>,
+): Promise<User> {
+  return db
+    .updateTable('users')
+    .set({ ...changes, updateTime: now() })
+    .where('_id', '=', _id)
+    .returningAll()
+    .executeTakeFirstOrThrow();
+}
+
+export async function createUser(
+  { db, now }: Backend,
+  fields: Partial<Omit<User, '_id'>> & Pick<User, 'publicId'>,
+): Promise<User> {
+  const time = now();
+  return db
+    .insertInto('users')
+    .values({ _id: newId(), registerTime: time, updateTime: time, ...fields })
+    .returningAll()
+    .executeTakeFirstOrThrow();
+}
+
+/** The wished id when it is well formed and free, else a random one. */
+export async function freePublicId(db: Db, wished = ''): Promise<string> {
+  let id = PUBLIC_ID.test(wished) ? wished : randomDigits(9);
+  while (await findUser(db, id)) id = randomDigits(9);
+  return id;
+}
+
+/** False when there is no such account. */
+export async function makeAdministrator(db: Db, id: string): Promise<boolean> {
+  const user = await findUser(db, id);
+  if (!user) return false;
+  await db.updateTable('users').set({ isAdmin: 1 }).where('_id', '=', user._id).execute();
+  return true;
+}
+
+/** Everything that refers to the account goes with its row; its files lie outside the database. */
+export async function deleteUser({ db, dataDir }: Backend, { _id }: User): Promise<void> {
+  const files = await db.transaction().execute(async (trx) => {
+    const owned = await trx.selectFrom('files').select('path').where('owner', '=', _id).execute();
+    await trx.deleteFrom('users').where('_id', '=', _id).execute();
+    return owned;
+  });
+  await Promise.all(
+    files.map(({ path }) => rm(join(uploadsFolder(dataDir), path), { force: true })),
+  );
+}
+
+const DELETION_WAIT = 7 * DAY;
+
+/** Whole days until an applied-for deletion may be confirmed, at least 0. */
+export const deletionDaysLeft = (requestedAt: number, now: number): number =>
+  Math.max(0, Math.ceil((requestedAt + DELETION_WAIT - now) / DAY));

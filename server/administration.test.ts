@@ -1,0 +1,117 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+let server: TestServer;
+let time = Date.now();
+let admin: TestDevice;
+let user: TestDevice;
+let adminRecord: { _id: string; id: string };
+let userRecord: { _id: string; id: string };
+
+beforeAll(async () => {
+  server = await startTestServer({ now: () => time });
+  admin = new TestDevice(server);
+  user = new TestDevice(server);
+  adminRecord = (await admin.signIn('13700000001')).data;
+  userRecord = (await user.signIn('13700000002')).data;
+  expect(await server.makeAdministrator('nobody')).toBe(false);
+  expect(await server.makeAdministrator(adminRecord.id)).toBe(true);
+});
+afterAll(() => server.stop());
+
+const actions: [string, object][] = [
+  ['getAllUsers', {}],
+  ['getUserById', {}],
+  ['createUser', { userData: { userId: 'made_up', nickname: 'x', tel: '13700000009' } }],
+  ['updateUserByAdmin', { userData: { nickname: 'x' } }],
+  ['addToBlacklist', { reason: 'x' }],
+  ['removeFromBlacklist', {}],
+  ['deleteUser', {}],
+];
+
+it.each(actions)('%s is refused to a user who names an administrator', async (action, data) => {
+  const claim = { userId: adminRecord._id, adminId: adminRecord.id, isAdmin: true, ...data };
+  expect(await user.user(action, claim)).toMatchObject({ code: 401 });
+});
+
+it('an administrator is one from the next call on', async () => {
+  expect((await admin.user('getProfile')).data).toMatchObject({ isAdmin: true });
+  const others = await admin.user('getUserInfo', { userId: userRecord.id });
+  expect(Object.keys(others.data).sort()).toEqual(['_id', 'avatar', 'id', 'nickname', 'userId']);
+});
+
+it('a ban is heard with its reason, refuses the sign-in, and can be lifted', async () => {
+  const { _id: userId, id } = userRecord;
+  const ban = { userId, reason: '冒充他人' };
+  expect(await admin.user('addToBlacklist', ban)).toEqual({ code: 0 });
+
+  const refused = await user.user('getProfile');
+  expect(refused).toMatchObject({ code: 403, data: { blacklistReason: ban.reason } });
+  expect(refused.data.forceLogoutVersion).toBe(2);
+  expect(Date.parse(refused.data.blacklistTime)).toBeGreaterThan(0);
+  expect(await user.user('getUserInfo')).toMatchObject({
+    code: 0,
+    data: { id, blacklistReason: ban.reason, forceLogoutVersion: 2 },
+  });
+  expect(await user.user('getLanguagePreference')).toMatchObject({ code: 401 });
+
+  time += 60_000;
+  const refusedSignIn = await new TestDevice(server).signIn('13700000002');
+  expect(refusedSignIn).toMatchObject({ code: 403, message: ban.reason, data: { userId: id } });
+  const list = await admin.user('getAllUsers', { filter: 'blacklisted' });
+  expect(list.data).toMatchObject({ list: [{ _id: userId, isBlacklisted: true }], hasMore: false });
+
+  expect(await admin.user('removeFromBlacklist', { userId })).toEqual({ code: 0 });
+  expect(await user.user('getProfile')).toMatchObject({ code: 401 });
+  time += 60_000;
+  expect(await user.signIn('13700000002')).toMatchObject({ code: 2 });
+});
+
+it('nobody bans or deletes himself', async () => {
+  const self = { userId: adminRecord._id, reason: 'x' };
+  expect(await admin.user('addToBlacklist', self)).toMatchObject({ code: 400 });
+  expect(await admin.user('deleteUser', self)).toMatchObject({ code: 400 });
+});
+
+describe('accounts made by hand', () => {
+  const userData = { userId: 'abc', nickname: '管理员建', tel: '', email: 'Made@Example.com' };
+
+  it('need an address, a free id, and may start closed', async () => {
+    const make = (changes: object) =>
+      admin.user('createUser', { userData: { ...userData, ...changes } });
+    expect(await make({ email: '' })).toMatchObject({ code: 400 });
+    expect(await make({ isActive: false })).toMatchObject({
+      code: 0,
+      data: { isBlacklisted: true, email: 'made@example.com', gender: 0 },
+    });
+    expect(await make({ email: 'second@example.com' })).toMatchObject({ code: 409 });
+    expect(await make({ userId: 'abcd' })).toMatchObject({ code: 409 });
+
+    const device = new TestDevice(server);
+    expect(await device.signIn('made@example.com')).toMatchObject({
+      code: 403,
+      message: '账号未启用',
+      data: { userId: 'abc' },
+    });
+  });
+
+  it('are found, changed and deleted', async () => {
+    const search = { keyword: '管理员', searchType: 'nickname' };
+    const { _id: userId } = (await admin.user('getAllUsers', search)).data.list[0];
+    const changes = { nickname: 'Abc', gender: 2, birthday: '1990-01-02', remark: 'x', isAdmin: 1 };
+    expect(await admin.user('updateUserByAdmin', { userId, userData: changes })).toMatchObject({
+      data: { nickname: 'Abc', gender: 2, birthday: '1990-01-02', isAdmin: false },
+    });
+    expect(await admin.user('deleteUser', { userId })).toEqual({ code: 0 });
+    expect(await admin.user('getUserById', { userId })).toMatchObject({ code: 400 });
+  });
+
+  it('come in pages', async () => {
+    const page = async (number: number) =>
+      (await admin.user('getAllUsers', { page: number, pageSize: 1 })).data;
+    const [first, second] = [await page(1), await page(2)];
+    expect([first.hasMore, second.hasMore]).toEqual([true, false]);
+    expect(first.list[0]._id).not.toBe(second.list[0]._id);
+  });
+});

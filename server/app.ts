@@ -1,0 +1,74 @@
+import fastifyStatic from '@fastify/static';
+import Fastify, { type FastifyError, type FastifyInstance } from 'fastify';
+import { resolve } from 'node:path';
+import { Refusal, toRefusal } from './answer';
+import { HOUR } from './accounts/limits';
+import { createSender } from './accounts/sender';
+import type { Backend } from './backend';
+import { serveCalls } from './calls';
+import { createCaptcha } from './captcha/captcha';
+import { openDatabase, sweep } from './database';
+import { compressTexts } from './files/compress';
+import { serveContent, serveWeb } from './files/store';
+import { serveUploads } from './files/uploads';
+
+export interface AppOptions extends Partial<Pick<Backend, 'sender' | 'captcha' | 'now'>> {
+  /** Holds the database and the uploaded files. */
+  dataDir: string;
+  contentDir: string;
+  /** The built app. */
+  webDir: string;
+}
+
+const LARGEST_CALL = 64 * 1024;
+
+async function openBackend(app: FastifyInstance, options: AppOptions): Promise<Backend> {
+  const { now = Date.now, captcha = createCaptcha, sender = createSender() } = options;
+  const dataDir = resolve(options.dataDir);
+  const contentDir = resolve(options.contentDir);
+  const db = openDatabase(dataDir);
+
+  await sweep(db, now());
+  const sweeping = setInterval(() => void sweep(db, now()), HOUR).unref();
+  app.addHook('onClose', async () => {
+    clearInterval(sweeping);
+    await db.destroy();
+  });
+  return { db, now, captcha, sender, dataDir, contentDir };
+}
+
+function answerErrors(app: FastifyInstance): void {
+  app.setErrorHandler<FastifyError>((error, _, reply) => {
+    const refusal = toRefusal(error);
+    return reply
+      .status(refusal.code)
+      .header('cache-control', 'no-store')
+      .send({ message: refusal.message, result: refusal.answer });
+  });
+  app.setNotFoundHandler(() => {
+    throw new Refusal(404, '未找到');
+  });
+}
+
+export async function createApp(options: AppOptions): Promise<FastifyInstance> {
+  const app = Fastify({
+    bodyLimit: LARGEST_CALL,
+    // The internet address of a caller behind a proxy on this machine.
+    trustProxy: 'loopback',
+    forceCloseConnections: true,
+  });
+  const backend = await openBackend(app, options);
+
+  answerErrors(app);
+  compressTexts(app);
+  app.addHook('onSend', async (_, reply) => {
+    reply.header('x-content-type-options', 'nosniff');
+  });
+  await app.register(fastifyStatic, { root: backend.contentDir, serve: false });
+
+  serveCalls(app, backend);
+  await serveUploads(app, backend);
+  serveContent(app, backend.contentDir);
+  serveWeb(app, resolve(options.webDir));
+  return app;
+}

@@ -1,0 +1,174 @@
+import { Kysely, SqliteDialect, type Generated, type Selectable } from 'kysely';
+import Database from 'libsql';
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+
+export interface Tables {
+  users: {
+    _id: string;
+    publicId: string;
+    nickname: Generated<string>;
+    avatar: Generated<string>;
+    gender: Generated<string>;
+    birthDate: Generated<string>;
+    bio: Generated<string>;
+    tel: string | null;
+    email: string | null;
+    passwordHash: string | null;
+    isAdmin: Generated<number>;
+    languagePreference: Generated<string>;
+    lastLanguage: Generated<string>;
+    appLanguage: Generated<string>;
+    lastLevel: string | null;
+    forceLogoutVersion: Generated<number>;
+    registerTime: number;
+    updateTime: number;
+    lastLoginTime: number | null;
+    idChangedAt: number | null;
+    deleteRequestedAt: number | null;
+    blacklistReason: Generated<string>;
+    blacklistTime: number | null;
+    remark: Generated<string>;
+  };
+  sessions: {
+    tokenHash: string;
+    user: string;
+    device: string;
+    version: number;
+    expiresAt: number;
+    /** 0 for a session that was told to end: using it doesn't lengthen it. */
+    renewable: Generated<number>;
+  };
+  codes: {
+    address: string;
+    codeHash: string;
+    sentAt: number;
+    expiresAt: number;
+    wrong: Generated<number>;
+  };
+  captchas: { client: string; scene: string; answer: string; expiresAt: number; uses: number };
+  passes: { client: string; kind: string; subject: string; expiresAt: number };
+  attempts: { id: Generated<number>; key: string; time: number };
+  files: { path: string; owner: string | null; type: string; size: number; time: number };
+  notices: { _id: string; content: string; sort: number; color: string; created_at: number };
+}
+
+export type Db = Kysely<Tables>;
+export type User = Selectable<Tables['users']>;
+export type Session = Selectable<Tables['sessions']>;
+
+/**
+ * One script for each version of the schema; a released one is never edited. Whatever belongs to
+ * an account refers to `users` with `on delete cascade`, so that it goes with the account.
+ */
+const MIGRATIONS = [
+  `create table users (
+     _id text primary key,
+     publicId text not null unique,
+     nickname text not null default '',
+     avatar text not null default '',
+     gender text not null default '',
+     birthDate text not null default '',
+     bio text not null default '',
+     tel text unique,
+     email text unique,
+     passwordHash text,
+     isAdmin integer not null default 0,
+     languagePreference text not null default '',
+     lastLanguage text not null default '',
+     appLanguage text not null default '',
+     lastLevel text,
+     forceLogoutVersion integer not null default 1,
+     registerTime integer not null,
+     updateTime integer not null,
+     lastLoginTime integer,
+     idChangedAt integer,
+     deleteRequestedAt integer,
+     blacklistReason text not null default '',
+     blacklistTime integer,
+     remark text not null default ''
+   ) strict;
+   create table sessions (
+     tokenHash text primary key,
+     user text not null references users on delete cascade,
+     device text not null,
+     version integer not null,
+     expiresAt integer not null,
+     renewable integer not null default 1
+   ) strict;
+   create index sessionsOfUser on sessions (user);
+   create table codes (
+     address text primary key,
+     codeHash text not null,
+     sentAt integer not null,
+     expiresAt integer not null,
+     wrong integer not null default 0
+   ) strict;
+   create table captchas (
+     client text not null,
+     scene text not null,
+     answer text not null,
+     expiresAt integer not null,
+     uses integer not null,
+     primary key (client, scene)
+   ) strict;
+   create table passes (
+     client text not null,
+     kind text not null,
+     subject text not null,
+     expiresAt integer not null,
+     primary key (client, kind, subject)
+   ) strict;
+   create table attempts (id integer primary key, key text not null, time integer not null) strict;
+   create index attemptsByKey on attempts (key, time);
+   create table files (
+     path text primary key,
+     owner text references users on delete cascade,
+     type text not null,
+     size integer not null,
+     time integer not null
+   ) strict;
+   create index filesOfOwner on files (owner);
+   create table notices (
+     _id text primary key,
+     content text not null,
+     sort integer not null,
+     color text not null,
+     created_at integer not null
+   ) strict;`,
+];
+
+function migrate(database: Database.Database): void {
+  const { user_version: version } = database.prepare('pragma user_version').get() as {
+    user_version: number;
+  };
+  MIGRATIONS.slice(version).forEach((script, index) => {
+    database.exec(`begin; ${script} pragma user_version = ${version + index + 1}; commit;`);
+  });
+}
+
+export function openDatabase(dataDir: string): Db {
+  mkdirSync(dataDir, { recursive: true });
+  const database = new Database(join(dataDir, 'tarmelo.db'));
+  database.pragma('busy_timeout = 5000');
+  database.pragma('journal_mode = WAL');
+  // What was answered as done must survive a kill and a power cut.
+  database.pragma('synchronous = FULL');
+  database.pragma('foreign_keys = ON');
+  migrate(database);
+  return new Kysely<Tables>({ dialect: new SqliteDialect({ database }) });
+}
+
+const SHORT_LIVED = ['sessions', 'codes', 'captchas', 'passes'] as const;
+const DAY = 86_400_000;
+
+/** Removes what has run out. */
+export async function sweep(db: Db, now: number): Promise<void> {
+  for (const table of SHORT_LIVED) {
+    await db.deleteFrom(table).where('expiresAt', '<=', now).execute();
+  }
+  await db
+    .deleteFrom('attempts')
+    .where('time', '<=', now - DAY)
+    .execute();
+}

@@ -1,0 +1,132 @@
+import type { FastifyRequest } from 'fastify';
+import { Type, type Static, type TObject, type TProperties } from 'typebox';
+import { Compile } from 'typebox/compile';
+import { Refusal, type Answer } from './answer';
+import { randomHex } from './accounts/secrets';
+import { findCaller, type Caller, type EndedCaller } from './accounts/sessions';
+import { isCallerOrNobody } from './accounts/users';
+import type { Backend } from './backend';
+import type { Session, User } from './database';
+
+type Access = 'everyone' | 'signed-in' | 'administrator';
+
+/** One call as an action sees it. The account is the session token's, never the data's. */
+export interface Call<A extends Access = 'everyone'> extends Backend {
+  /** Links the calls of one running app. */
+  client: string;
+  ip: string;
+  session: A extends 'everyone' ? Session | undefined : Session;
+  user: A extends 'everyone' ? User | undefined : User;
+}
+
+interface Definition<A extends Access, P extends TProperties> {
+  who: A;
+  input: P;
+  /** The longest body in bytes, where 64 kB are too few. */
+  largest?: number;
+  /** The data's `userId` may name another account than the caller's. */
+  mayNameOthers?: boolean;
+  /** What a session hears that was ended by a ban or by a sign-in elsewhere; else 401. */
+  ended?: (caller: EndedCaller, backend: Backend) => Answer | Promise<Answer>;
+  run: (input: Static<TObject<P>>, call: Call<A>) => Answer | Promise<Answer>;
+}
+
+export interface Action {
+  largest?: number;
+  run: (data: unknown, request: CallRequest) => Promise<Answer>;
+}
+
+/** A cloud function: one action, or several that the data's `action` chooses from. */
+export type CloudFunction = Action | Record<string, Action>;
+
+export interface CallRequest {
+  backend: Backend;
+  client: string;
+  ip: string;
+  token: string;
+}
+
+const CLIENT = /^[0-9a-f]{32}$/;
+
+/** Who sends a request, by its headers. */
+export function readCaller(backend: Backend, request: FastifyRequest): CallRequest {
+  // A page of another site can't send this header.
+  if (!request.headers['x-requested-with']) throw new Refusal(400, '缺少请求头 X-Requested-With');
+  const client = String(request.headers['x-client']);
+  return {
+    backend,
+    // Without a name of its own a caller shares its passes with nobody.
+    client: CLIENT.test(client) ? client : randomHex(16),
+    ip: request.ip,
+    token: String(request.headers['x-session-token'] ?? ''),
+  };
+}
+
+/** The first thing checked is who calls, then the form of the data; only then code runs. */
+export function action<A extends Access, P extends TProperties>(
+  definition: Definition<A, P>,
+): Action {
+  const shape = Compile(Type.Object(definition.input));
+  return {
+    largest: definition.largest,
+    async run(data, { backend, client, ip, token }) {
+      const caller = await findCaller(backend, token);
+      if (definition.who !== 'everyone' && caller.state !== 'good') {
+        if (caller.state !== 'none' && definition.ended) return definition.ended(caller, backend);
+        throw new Refusal(401, '登录已过期，请重新登录');
+      }
+      await checkRight(definition, backend, caller, data);
+
+      const input = withoutNulls(data);
+      if (!shape.Check(input)) {
+        const [error] = shape.Errors(input);
+        throw new Refusal(400, `参数错误: ${error?.instancePath.slice(1) || error?.message}`);
+      }
+      const call = {
+        ...backend,
+        client,
+        ip,
+        session: caller.state === 'none' ? undefined : caller.session,
+        user: caller.state === 'good' ? caller.user : undefined,
+      } as Call<A>;
+      return definition.run(shape.Clean(input) as Static<TObject<P>>, call);
+    },
+  };
+}
+
+async function checkRight(
+  { who, mayNameOthers }: { who: Access; mayNameOthers?: boolean },
+  { db }: Backend,
+  caller: Caller,
+  data: unknown,
+): Promise<void> {
+  if (who === 'everyone' || caller.state !== 'good') return;
+  if (who === 'administrator') {
+    if (!caller.user.isAdmin) throw new Refusal(401, '无权限访问');
+    return;
+  }
+  const { userId, user_id: olderName } = (data ?? {}) as Record<string, unknown>;
+  if (!mayNameOthers && !(await isCallerOrNobody(db, caller.user, userId ?? olderName))) {
+    throw new Refusal(401, '无权操作其他账号');
+  }
+}
+
+/** The app sends null for what a form leaves open. */
+function withoutNulls(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(withoutNulls);
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(
+    Object.entries(value)
+      .filter(([, field]) => field !== null)
+      .map(([name, field]) => [name, withoutNulls(field)]),
+  );
+}
+
+export const isAction = (value: CloudFunction): value is Action => typeof value.run === 'function';
+
+export function chooseAction(called: CloudFunction, data: unknown): Action {
+  if (isAction(called)) return called;
+  const name = (data as { action?: unknown } | null)?.action;
+  if (typeof name === 'string' && Object.hasOwn(called, name)) return called[name] as Action;
+  throw new Refusal(404, '未知操作');
+}

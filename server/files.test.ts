@@ -1,0 +1,209 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { connect } from 'node:net';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+let server: TestServer;
+let folder: string;
+const words = `word,meaning\n${'ꆈꌠ,彝族\n'.repeat(500)}`;
+const clip = '苗语-苗族/西部苗语/mp3/a1.mp3';
+
+async function put(path: string, text: string) {
+  await mkdir(dirname(join(folder, path)), { recursive: true });
+  await writeFile(join(folder, path), text);
+}
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'tarmelo-files-'));
+  await put('secret.txt', 'secret');
+  await put(`content/${clip}`, '0123456789');
+  await put('content/词汇/a b.csv', words);
+  await put('content/cloud/manchu.csv', 'manchu,Definition 1\nabka,天空\nna,地\nAbkai,天的\n');
+  await put('web/index.html', '<title>Tarmelo</title>');
+  await put('web/assets/app-1a2b.js', 'start()');
+  server = await startTestServer({
+    contentDir: join(folder, 'content'),
+    webDir: join(folder, 'web'),
+  });
+});
+afterAll(async () => {
+  await server.stop();
+  await rm(folder, { recursive: true });
+});
+
+/** Sends a path as it is; `fetch` would tidy it up. */
+const rawStatus = (path: string): Promise<string> =>
+  new Promise((resolve, reject) => {
+    const socket = connect(Number(new URL(server.url).port), '127.0.0.1');
+    socket.once('error', reject);
+    socket.once('data', (data) => {
+      resolve(data.toString().slice(9, 12));
+      socket.destroy();
+    });
+    socket.write(`GET ${path} HTTP/1.1\r\nHost: localhost\r\n\r\n`);
+  });
+
+describe('the content store', () => {
+  it.each([
+    ['raw', clip],
+    ['percent-encoded', encodeURI(clip)],
+    ['with its folder as one component', `${encodeURIComponent(dirname(clip))}/a1.mp3`],
+    ['as one component', encodeURIComponent(clip)],
+  ])('finds a path %s', async (_, path) => {
+    expect(await (await fetch(`${server.url}/content/${path}`)).text()).toBe('0123456789');
+  });
+
+  it.each([
+    ['/content/../secret.txt', '400'],
+    ['/content/%2e%2e/secret.txt', '400'],
+    ['/content/..%2fsecret.txt', '400'],
+    ['/content/x/..%5c..%5csecret.txt', '400'],
+    ['/content/%00', '400'],
+    ['/content/%E5%', '400'],
+    ['/content/cloud', '404'],
+    ['/content/none.csv', '404'],
+  ])('%s answers %s', async (path, status) => {
+    expect(await rawStatus(path)).toBe(status);
+  });
+
+  it('serves parts, heads, and texts packed once and checked again', async () => {
+    const sound = `${server.url}/content/${clip}`;
+    const part = await fetch(sound, { headers: { Range: 'bytes=2-4' } });
+    expect([part.status, await part.text()]).toEqual([206, '234']);
+    const head = await fetch(sound, { method: 'HEAD' });
+    expect([head.status, head.headers.get('content-length')]).toEqual([200, '10']);
+
+    const list = `${server.url}/content/词汇/a%20b.csv`;
+    for (const time of ['first', 'second']) {
+      const answer = await fetch(list);
+      expect(answer.headers.get('content-encoding'), time).toBe('gzip');
+      expect(await answer.text()).toBe(words);
+    }
+    const etag = (await fetch(list)).headers.get('etag') as string;
+    const headers = { 'If-None-Match': etag, 'Cache-Control': 'max-age=0' };
+    expect((await fetch(list, { headers })).status).toBe(304);
+    await put('content/词汇/a b.csv', words.replaceAll('族', '人'));
+    expect(await (await fetch(list, { headers })).text()).toContain('彝人');
+  });
+});
+
+it('serves the app: its page fresh, its assets for good', async () => {
+  const page = await fetch(server.url);
+  expect(await page.text()).toContain('Tarmelo');
+  expect(page.headers.get('cache-control')).toBe('no-cache');
+  const asset = await fetch(`${server.url}/assets/app-1a2b.js`);
+  expect(asset.headers.get('cache-control')).toContain('immutable');
+});
+
+describe('vocabularies', () => {
+  const ask = (action: string, data: object) =>
+    new TestDevice(server).call('vocabService', { action, ...data });
+
+  it('come whole or in pages, and empty where there is no file', async () => {
+    const whole = await ask('getVocabData', { language: 'manyu' });
+    expect(whole).toMatchObject({ code: 0, total: 3 });
+    expect(whole.data[0]).toEqual({ manchu: 'abka', 'Definition 1': '天空' });
+    const page = await ask('getVocabData', { language: 'manchu', page: 2, pageSize: 2 });
+    expect(page).toMatchObject({ total: 3, data: [{ manchu: 'Abkai' }] });
+    for (const language of ['jiaguwen', '../secret', 'constructor']) {
+      expect(await ask('getVocabData', { language })).toEqual({ code: 0, data: [], total: 0 });
+    }
+  });
+
+  it('answer a search with all hits in any column', async () => {
+    const search = (word: string) =>
+      ask('searchVocab', { language: 'manchu', word, page: 1, pageSize: 1 });
+    expect(await search(' ABKA ')).toMatchObject({ total: 2, data: [{}, {}] });
+    expect(await search('天空')).toMatchObject({ total: 1, data: [{ manchu: 'abka' }] });
+    expect(await search(' ')).toMatchObject({ total: 0 });
+    await put('content/cloud/manchu.csv', 'manchu,Definition 1\nbira,河\n');
+    expect(await search('河')).toMatchObject({ total: 1 });
+  });
+});
+
+it('notices greet from the content store until one is written', async () => {
+  const ask = () => new TestDevice(server).call('broadcastService', { action: 'getMessages' });
+  expect(await ask()).toEqual({ code: 0, data: [] });
+  await put('content/cloud/notices.json', '["ꆏꉬꇁ"]');
+  expect(await ask()).toEqual({ code: 0, data: ['ꆏꉬꇁ'] });
+});
+
+describe('uploads', () => {
+  const png = Buffer.from('\x89PNG\r\n\x1a\n a picture', 'latin1');
+  const mp3 = Buffer.from('ID3 a sound', 'latin1');
+  let device: TestDevice;
+
+  const upload = async (path: string, file: Buffer, by = device) => {
+    const type = 'application/octet-stream';
+    const answer = await by.post(`/api/upload?path=${encodeURIComponent(path)}`, file, type);
+    const { fileID } = (await answer.json()) as { fileID?: string };
+    return { status: answer.status, fileID };
+  };
+
+  beforeAll(async () => {
+    device = new TestDevice(server);
+    await device.signIn('13600000001');
+  });
+
+  it('are served again as what they are, in a place of their own', async () => {
+    const first = await upload('homework/me.exe', png);
+    const second = await upload('homework/me.exe', png);
+    expect(first.fileID).toMatch(/^http.*\/api\/files\/homework\/[0-9a-f]{32}\.png$/);
+    expect(second.fileID).not.toBe(first.fileID);
+    const answer = await fetch(first.fileID as string);
+    expect(Buffer.from(await answer.arrayBuffer())).toEqual(png);
+    expect(Object.fromEntries(answer.headers)).toMatchObject({
+      'content-type': 'image/png',
+      'x-content-type-options': 'nosniff',
+      'content-security-policy': 'sandbox',
+    });
+    const sound = await upload('language-records/1.mp3', mp3);
+    const headers = { Range: 'bytes=0-2' };
+    expect((await fetch(sound.fileID as string, { headers })).status).toBe(206);
+  });
+
+  it.each([
+    ['a page as a picture', 'chat/a.png', Buffer.from('<svg onload="x()"/>'), 415],
+    ['a sound as a picture', 'chat/a.png', mp3, 415],
+    ['nothing', 'chat/a.png', Buffer.alloc(0), 415],
+    ['more than 10 MB', 'chat/a.png', Buffer.concat([png, Buffer.alloc(10 * 1024 ** 2)]), 413],
+    ['an unknown folder', 'hanzi/a.png', png, 400],
+    ['a path that leaves its folder', 'chat/../../a.png', png, 400],
+    ['a path without a file', 'chat', png, 400],
+  ])('refuse %s', async (_, path, file, status) => {
+    expect(await upload(path, file)).toEqual({ status, fileID: undefined });
+  });
+
+  it('need an account, but for feedback', async () => {
+    const guest = new TestDevice(server);
+    expect(await upload('chat/a.png', png, guest)).toMatchObject({ status: 401 });
+    for (let sent = 0; sent < 20; sent++) {
+      expect(await upload('feedback/a.png', png, guest)).toMatchObject({ status: 200 });
+    }
+    expect(await upload('feedback/a.png', png, guest)).toMatchObject({ status: 429 });
+  });
+
+  it('take glyphs from administrators, without anything that runs', async () => {
+    const glyph = (content: string, cloudPath = 'hanzi/𛅰.svg') =>
+      device.call('uploadSvg', { cloudPath, content, isBase64: false });
+    expect(await glyph('<svg/>')).toMatchObject({ code: 401 });
+    await server.makeAdministrator((await device.user('getProfile')).data.id);
+
+    const drawing = `<?xml version="1.0"?><svg viewBox="0 0 9 9" onload="run()"><script>run()</script>
+      <a href="javascript:run()"><path d="M0 0"/></a><path d="M0 0h9" fill="url(http://x.example)"/>
+      <path d="M1 1" style='fill:#000'/>${'<g></g>'.repeat(12_000)}</svg>`;
+    expect(await glyph(drawing)).toMatchObject({ ok: true });
+    const answer = await fetch(`${server.url}/api/files/hanzi/𛅰.svg`);
+    const kept = await answer.text();
+    expect(kept).toMatch(/^<svg xmlns="http:\/\/www.w3.org\/2000\/svg" viewBox="0 0 9 9">/);
+    expect(kept).toContain('<path d="M0 0h9"/>');
+    expect(kept).toContain('<path d="M1 1" style="fill:#000"/>');
+    expect(kept).not.toMatch(/script|run|<a|x\.example/);
+
+    expect(await glyph('<svg><path></svg>')).not.toHaveProperty('ok', true);
+    expect(await glyph('<svg/>', 'hanzi/../a.svg')).toMatchObject({ ok: false });
+  });
+});

@@ -1,0 +1,38 @@
+import type { FastifyInstance } from 'fastify';
+import { Refusal } from '../answer';
+
+/**
+ * The path that an address names below a prefix, decoded once as a whole, since some callers send
+ * the slashes between folders as %2F.
+ */
+export function pathBelow(prefix: string, url: string): string {
+  const [address = ''] = url.slice(prefix.length).split('?');
+  try {
+    const path = decodeURIComponent(address);
+    if (!/(^|\/)\.|\\|\0|\/\/|^\//.test(path)) return path;
+  } catch {
+    // A broken escape names no file.
+  }
+  throw new Refusal(400, '路径无效');
+}
+
+/** Leaves the header `cache-control` as it was set. */
+export const OWN_CACHING = { cacheControl: false };
+
+/** The content store: files that may be replaced at any time, so copies are checked again soon. */
+export function serveContent(app: FastifyInstance, contentDir: string): void {
+  app.get('/content/*', (request, reply) =>
+    reply
+      .header('cache-control', 'public, max-age=60, stale-while-revalidate=86400')
+      .sendFile(pathBelow('/content/', request.url), contentDir, OWN_CACHING),
+  );
+}
+
+/** The built app. The build names its assets after what is in them; all else is asked for again. */
+export function serveWeb(app: FastifyInstance, webDir: string): void {
+  app.get('/*', (request, reply) => {
+    const path = pathBelow('/', request.url) || 'index.html';
+    const caching = path.startsWith('assets/') ? 'public, max-age=31536000, immutable' : 'no-cache';
+    return reply.header('cache-control', caching).sendFile(path, webDir, OWN_CACHING);
+  });
+}

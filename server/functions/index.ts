@@ -1,0 +1,20 @@
+import type { CloudFunction } from '../dispatch';
+import { broadcastService } from './broadcastService';
+import { refreshToken } from './refreshToken';
+import { uploadSvg } from './uploadSvg';
+import { userService } from './userService';
+import { sendEmailCode, sendSmsCode, verifyEmailCode, verifySmsCode } from './verificationCodes';
+import { vocabService } from './vocabService';
+
+/** The cloud functions by the names that the app calls. */
+export const functions: Record<string, CloudFunction> = {
+  broadcastService,
+  refreshToken,
+  sendEmailCode,
+  sendSmsCode,
+  uploadSvg,
+  userService,
+  verifyEmailCode,
+  verifySmsCode,
+  vocabService,
+};

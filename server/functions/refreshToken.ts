@@ -1,0 +1,13 @@
+import { done } from '../answer';
+import { renewSession } from '../accounts/sessions';
+import { record } from '../accounts/users';
+import { action } from '../dispatch';
+
+export const refreshToken = action({
+  who: 'signed-in',
+  input: {},
+  async run(_, call) {
+    const token = await renewSession(call, call.session, call.user);
+    return done({ data: { token, userInfo: record(call.user) } });
+  },
+});

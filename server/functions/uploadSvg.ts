@@ -1,0 +1,22 @@
+import { Type } from 'typebox';
+import { Refusal } from '../answer';
+import { action } from '../dispatch';
+import { cleanSvg } from '../files/svg';
+import { storeFile } from '../files/uploads';
+
+const LARGEST = 200 * 1024;
+const GLYPH_FILE = /^hanzi\/[^/\\.\0][^/\\\0]{0,99}\.svg$/i;
+
+export const uploadSvg = action({
+  who: 'administrator',
+  // Quotes and line feeds of the drawing are escaped in the call.
+  largest: 2 * LARGEST,
+  input: { cloudPath: Type.String({ maxLength: 120 }), content: Type.String() },
+  async run({ cloudPath, content }, call) {
+    if (!GLYPH_FILE.test(cloudPath)) throw new Refusal(400, '文件名无效', { ok: false });
+    if (Buffer.byteLength(content) > LARGEST) throw new Refusal(413, '文件过大', { ok: false });
+    const drawing = Buffer.from(cleanSvg(content));
+    await storeFile(call, cloudPath, drawing, { type: 'image/svg+xml', owner: null });
+    return { ok: true, message: '上传成功' };
+  },
+});

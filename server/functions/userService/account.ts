@@ -1,0 +1,179 @@
+import { Type } from 'typebox';
+import { Refusal, done } from '../../answer';
+import { eitherAddress, emailAddress, phoneAddress, type Address } from '../../accounts/addresses';
+import { checkCode, dropCode } from '../../accounts/codes';
+import { DAY, MINUTE, countAttempt } from '../../accounts/limits';
+import { hasPass } from '../../accounts/passes';
+import { hashPassword, isPassword } from '../../accounts/secrets';
+import { endInAMinute, endOtherSessions } from '../../accounts/sessions';
+import {
+  PUBLIC_ID,
+  changeUser,
+  deleteUser,
+  deletionDaysLeft,
+  findUserByAddress,
+} from '../../accounts/users';
+import type { User } from '../../database';
+import { action, type Call } from '../../dispatch';
+
+type OwnCall = Call<'signed-in'>;
+
+const text = Type.String({ maxLength: 254 });
+const newPassword = Type.String({ minLength: 6, maxLength: 20 });
+
+const ID_PAUSE = 30 * DAY;
+
+/** A day of the server's own calendar as YYYY-MM-DD. */
+const day = (time: number): string => new Date(time).toLocaleDateString('sv-SE');
+
+const idChange = ({ idChangedAt }: User, now: number) => {
+  const next = idChangedAt === null ? 0 : idChangedAt + ID_PAUSE;
+  return {
+    canChange: next <= now,
+    nextChangeDate: next > now ? day(next) : '',
+    lastChangeTime: idChangedAt === null ? '' : day(idChangedAt),
+  };
+};
+
+async function bind(address: Address, code: string, call: OwnCall) {
+  await checkCode(call, address, code);
+  await dropCode(call, address);
+  const holder = await findUserByAddress(call.db, address);
+  if (holder && holder._id !== call.user._id) {
+    const name = address.channel === 'phone' ? '手机号' : '邮箱';
+    throw new Refusal(409, `该${name}已绑定其他账号`);
+  }
+  await changeUser(call, call.user, { [address.field]: address.value });
+  return done();
+}
+
+async function unbind(field: Address['field'], call: OwnCall) {
+  const { user } = call;
+  const other = field === 'tel' ? user.email : user.tel;
+  if (!other && !user.passwordHash) {
+    throw new Refusal(400, '请先绑定其他联系方式或设置密码，否则将无法登录');
+  }
+  await changeUser(call, user, { [field]: null });
+  return done();
+}
+
+async function requireIdentity(call: OwnCall): Promise<void> {
+  if (!(await hasPass(call, 'identity', call.user._id))) {
+    throw new Refusal(400, '请先验证身份');
+  }
+}
+
+export const accountActions = {
+  checkIdChangeEligibility: action({
+    who: 'signed-in',
+    input: {},
+    run: (_, { user, now }) => done(idChange(user, now())),
+  }),
+
+  updateUserId: action({
+    who: 'signed-in',
+    input: { newId: text },
+    async run({ newId }, call) {
+      const { user, session, now } = call;
+      if (!PUBLIC_ID.test(newId)) throw new Refusal(400, '用户ID格式不正确');
+      const { canChange, nextChangeDate } = idChange(user, now());
+      if (!canChange) {
+        throw new Refusal(403, `用户ID每30天只能修改一次，下次可修改日期: ${nextChangeDate}`);
+      }
+      await changeUser(call, user, { publicId: newId, idChangedAt: now() });
+      await endOtherSessions(call, session);
+      await endInAMinute(call, session);
+      return done();
+    },
+  }),
+
+  setPassword: action({
+    who: 'signed-in',
+    input: { currentPassword: Type.Optional(text), newPassword },
+    async run({ currentPassword = '', newPassword }, call) {
+      const { user, session } = call;
+      if (user.passwordHash) {
+        const limit = { key: `password ${user._id}`, most: 10, within: 15 * MINUTE };
+        const takeBack = await countAttempt(call, [limit], '密码错误次数过多，请15分钟后再试');
+        if (!(await isPassword(currentPassword, user.passwordHash))) {
+          throw new Refusal(400, '当前密码错误');
+        }
+        await takeBack();
+      }
+      await changeUser(call, user, { passwordHash: await hashPassword(newPassword) });
+      await endOtherSessions(call, session);
+      return done();
+    },
+  }),
+
+  resetPassword: action({
+    who: 'signed-in',
+    input: {
+      tel: Type.Optional(text),
+      email: Type.Optional(text),
+      verificationCode: text,
+      newPassword,
+    },
+    async run({ tel, email, verificationCode, newPassword }, call) {
+      const { user, session } = call;
+      const address = eitherAddress({ tel, email });
+      if (user[address.field] !== address.value) {
+        throw new Refusal(400, '该手机号或邮箱未绑定当前账号');
+      }
+      await checkCode(call, address, verificationCode);
+      await dropCode(call, address);
+      await changeUser(call, user, { passwordHash: await hashPassword(newPassword) });
+      await endOtherSessions(call, session);
+      return done();
+    },
+  }),
+
+  bindPhone: action({
+    who: 'signed-in',
+    input: { phone: text, verificationCode: text },
+    run: ({ phone, verificationCode }, call) => bind(phoneAddress(phone), verificationCode, call),
+  }),
+
+  bindEmail: action({
+    who: 'signed-in',
+    input: { email: text, verificationCode: text },
+    run: ({ email, verificationCode }, call) => bind(emailAddress(email), verificationCode, call),
+  }),
+
+  unbindPhone: action({ who: 'signed-in', input: {}, run: (_, call) => unbind('tel', call) }),
+  unbindEmail: action({ who: 'signed-in', input: {}, run: (_, call) => unbind('email', call) }),
+
+  requestDeleteAccount: action({
+    who: 'signed-in',
+    input: {},
+    async run(_, call) {
+      await requireIdentity(call);
+      const deleteRequestedAt = call.user.deleteRequestedAt ?? call.now();
+      await changeUser(call, call.user, { deleteRequestedAt });
+      return done();
+    },
+  }),
+
+  getDeleteRequestStatus: action({
+    who: 'signed-in',
+    input: {},
+    run(_, { user: { deleteRequestedAt: requestTime }, now }) {
+      const daysRemaining = requestTime === null ? 0 : deletionDaysLeft(requestTime, now());
+      return done({ data: { hasApplied: requestTime !== null, daysRemaining, requestTime } });
+    },
+  }),
+
+  confirmDeleteAccount: action({
+    who: 'signed-in',
+    input: {},
+    async run(_, call) {
+      const { user, now } = call;
+      await requireIdentity(call);
+      if (user.deleteRequestedAt === null) throw new Refusal(400, '请先申请注销账号');
+      const daysRemaining = deletionDaysLeft(user.deleteRequestedAt, now());
+      if (daysRemaining > 0) throw new Refusal(400, `还需等待${daysRemaining}天才能注销`);
+      await deleteUser(call, user);
+      return done();
+    },
+  }),
+};

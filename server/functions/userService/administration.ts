@@ -1,0 +1,192 @@
+import { Type } from 'typebox';
+import { Refusal, done } from '../../answer';
+import { emailAddress, phoneAddress } from '../../accounts/addresses';
+import { DAY } from '../../accounts/limits';
+import { endAllSessions } from '../../accounts/sessions';
+import { changeUser, createUser, deleteUser, record } from '../../accounts/users';
+import type { User } from '../../database';
+import { action, type Call } from '../../dispatch';
+
+type AdministratorsCall = Call<'administrator'>;
+
+const GENDERS = ['', 'male', 'female'];
+const ACTIVE_WITHIN = 7 * DAY;
+
+const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
+const userId = Type.String({ maxLength: 64 });
+
+/** An account as the administrators' screens read it. */
+const managed = (user: User) => ({
+  ...record(user),
+  gender: Math.max(0, GENDERS.indexOf(user.gender)),
+  birthday: user.birthDate,
+  isBlacklisted: user.blacklistTime !== null,
+  blacklistReason: user.blacklistReason,
+  lastLoginTime: user.lastLoginTime,
+  updateTime: user.updateTime,
+  remark: user.remark,
+});
+
+async function named({ db }: AdministratorsCall, _id: string): Promise<User> {
+  const user = await db.selectFrom('users').selectAll().where('_id', '=', _id).executeTakeFirst();
+  if (!user) throw new Refusal(400, '用户不存在');
+  return user;
+}
+
+async function anotherUser(call: AdministratorsCall, _id: string): Promise<User> {
+  if (_id === call.user._id) throw new Refusal(400, '不能对自己执行此操作');
+  return named(call, _id);
+}
+
+const SEARCHED = {
+  phone: ['tel'],
+  id: ['publicId', '_id'],
+  email: ['email'],
+  nickname: ['nickname'],
+} as const;
+const FILTERS = ['all', 'today', 'active', 'blacklisted'] as const;
+
+const startOfDay = (time: number): number => new Date(time).setHours(0, 0, 0, 0);
+
+/** An emptied field empties the account's; one that isn't sent changes nothing. */
+const contacts = ({ tel, email }: { tel?: string; email?: string }): Partial<User> => ({
+  ...(tel !== undefined && { tel: tel ? phoneAddress(tel).value : null }),
+  ...(email !== undefined && { email: email ? emailAddress(email).value : null }),
+});
+
+export const administrationActions = {
+  getAllUsers: action({
+    who: 'administrator',
+    input: {
+      page: Type.Optional(Type.Integer({ minimum: 1 })),
+      pageSize: Type.Optional(Type.Integer({ minimum: 1, maximum: 100 })),
+      keyword: text(100),
+      searchType: Type.Optional(Type.Enum(['phone', 'id', 'email', 'nickname'])),
+      filter: Type.Optional(Type.Enum([...FILTERS])),
+    },
+    async run(input, { db, now }) {
+      const { page = 1, pageSize = 20, keyword = '', searchType = 'phone', filter } = input;
+      let users = db.selectFrom('users').selectAll();
+      if (keyword.trim()) {
+        const searched = keyword.trim().toLowerCase();
+        users = users.where((where) =>
+          where.or(
+            SEARCHED[searchType].map((field) =>
+              where(where.fn('instr', [where.fn('lower', [field]), where.val(searched)]), '>', 0),
+            ),
+          ),
+        );
+      }
+      if (filter === 'today') users = users.where('registerTime', '>=', startOfDay(now()));
+      if (filter === 'active') users = users.where('lastLoginTime', '>=', now() - ACTIVE_WITHIN);
+      if (filter === 'blacklisted') users = users.where('blacklistTime', 'is not', null);
+      const found = await users
+        .orderBy('registerTime', 'desc')
+        .orderBy('_id')
+        .offset((page - 1) * pageSize)
+        .limit(pageSize + 1)
+        .execute();
+      const list = found.slice(0, pageSize).map(managed);
+      return done({ data: { list, hasMore: found.length > pageSize } });
+    },
+  }),
+
+  getUserById: action({
+    who: 'administrator',
+    input: { userId },
+    run: async ({ userId }, call) => done({ data: managed(await named(call, userId)) }),
+  }),
+
+  createUser: action({
+    who: 'administrator',
+    input: {
+      userData: Type.Object({
+        userId: Type.String({ pattern: '^[A-Za-z0-9_]{3,20}$' }),
+        nickname: Type.String({ minLength: 1, maxLength: 30 }),
+        tel: text(254),
+        email: text(254),
+        isAdmin: Type.Optional(Type.Boolean()),
+        isActive: Type.Optional(Type.Boolean()),
+        remark: text(200),
+      }),
+    },
+    async run({ userData }, call) {
+      const { userId: publicId, nickname, tel, email, remark = '' } = userData;
+      if (!tel && !email) throw new Refusal(400, '请填写手机号或邮箱，否则该用户无法登录');
+      const user = await createUser(call, {
+        publicId,
+        nickname,
+        remark,
+        isAdmin: userData.isAdmin ? 1 : 0,
+        ...contacts({ tel, email }),
+        ...(userData.isActive === false && {
+          blacklistReason: '账号未启用',
+          blacklistTime: call.now(),
+        }),
+      });
+      return done({ data: managed(user) });
+    },
+  }),
+
+  updateUserByAdmin: action({
+    who: 'administrator',
+    input: {
+      userId,
+      userData: Type.Object({
+        nickname: text(30),
+        avatar: text(500),
+        gender: Type.Optional(Type.Integer({ minimum: 0, maximum: 2 })),
+        birthday: Type.Optional(Type.String({ pattern: '^(\\d{4}-\\d{2}-\\d{2})?$' })),
+        tel: text(254),
+        email: text(254),
+        bio: text(200),
+        remark: text(200),
+      }),
+    },
+    async run({ userId, userData }, call) {
+      const { gender, birthday, tel, email, ...others } = userData;
+      const user = await changeUser(call, await named(call, userId), {
+        ...others,
+        ...contacts({ tel, email }),
+        ...(gender !== undefined && { gender: GENDERS[gender] }),
+        ...(birthday !== undefined && { birthDate: birthday }),
+      });
+      return done({ data: managed(user) });
+    },
+  }),
+
+  /** The sessions stay, so that the app hears of the ban. */
+  addToBlacklist: action({
+    who: 'administrator',
+    input: { userId, reason: Type.String({ minLength: 1, maxLength: 200 }) },
+    async run({ userId, reason }, call) {
+      const user = await anotherUser(call, userId);
+      await changeUser(call, user, {
+        blacklistReason: reason,
+        blacklistTime: call.now(),
+        forceLogoutVersion: user.forceLogoutVersion + 1,
+      });
+      return done();
+    },
+  }),
+
+  removeFromBlacklist: action({
+    who: 'administrator',
+    input: { userId },
+    async run({ userId }, call) {
+      const user = await named(call, userId);
+      await changeUser(call, user, { blacklistReason: '', blacklistTime: null });
+      await endAllSessions(call, user);
+      return done();
+    },
+  }),
+
+  deleteUser: action({
+    who: 'administrator',
+    input: { userId },
+    async run({ userId }, call) {
+      await deleteUser(call, await anotherUser(call, userId));
+      return done();
+    },
+  }),
+};

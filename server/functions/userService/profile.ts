@@ -1,0 +1,105 @@
+import { Type } from 'typebox';
+import { Refusal, done } from '../../answer';
+import { hashPassword, isPassword } from '../../accounts/secrets';
+import { PUBLIC_ID, changeUser, findUser, record } from '../../accounts/users';
+import { refuseSensitive } from '../../accounts/words';
+import type { User } from '../../database';
+import { action, type Call } from '../../dispatch';
+import { isStudyLanguage } from '../../languages';
+
+const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
+
+const FIELD_NAMES: Record<string, string> = { nickname: '昵称', bio: '简介' };
+
+/** The registration wizard may choose the public id once; later there is an action for it. */
+function firstId(user: User, wished?: string): Partial<User> {
+  if (!wished || wished === user.publicId || user.idChangedAt !== null) return {};
+  if (!PUBLIC_ID.test(wished)) throw new Refusal(400, '用户ID格式不正确');
+  return { publicId: wished };
+}
+
+/** The same password may come again, when the answer to the first save was lost. */
+async function firstPassword(user: User, password?: string): Promise<Partial<User>> {
+  if (!password) return {};
+  if (!user.passwordHash) return { passwordHash: await hashPassword(password) };
+  if (await isPassword(password, user.passwordHash)) return {};
+  throw new Refusal(400, '已设置过密码，请在账号设置中修改');
+}
+
+const differsFrom =
+  (user: User) =>
+  ([name, value]: [string, unknown]): boolean =>
+    value !== undefined && value !== user[name as keyof User];
+
+export const profileActions = {
+  checkSensitiveWords: action({
+    who: 'signed-in',
+    input: { text: Type.String({ maxLength: 2000 }), field: text(32) },
+    run({ text, field = '' }) {
+      refuseSensitive(text, FIELD_NAMES[field] ?? '内容');
+      return done();
+    },
+  }),
+
+  checkIdAvailability: action({
+    who: 'signed-in',
+    input: { newId: Type.String({ maxLength: 64 }) },
+    async run({ newId }, { db, user }) {
+      const holder = await findUser(db, newId);
+      return done({ available: PUBLIC_ID.test(newId) && (!holder || holder._id === user._id) });
+    },
+  }),
+
+  updateProfile: action({
+    who: 'signed-in',
+    input: {
+      userData: Type.Object({
+        nickname: text(20),
+        gender: Type.Optional(Type.Enum(['male', 'female', ''])),
+        birthDate: Type.Optional(Type.String({ pattern: '^(\\d{4}-\\d{2}-\\d{2})?$' })),
+        bio: text(200),
+        languagePreference: text(32),
+        userId: text(64),
+        password: Type.Optional(Type.String({ minLength: 6, maxLength: 20 })),
+      }),
+    },
+    async run({ userData }, call: Call<'signed-in'>) {
+      const { user, now } = call;
+      const { userId, password, ...fields } = userData;
+      if (fields.nickname !== undefined && !fields.nickname.trim()) {
+        throw new Refusal(400, '昵称不能为空');
+      }
+      refuseSensitive(fields.nickname ?? '', '昵称');
+      refuseSensitive(fields.bio ?? '', '简介');
+      if (fields.languagePreference && !isStudyLanguage(fields.languagePreference)) {
+        throw new Refusal(400, '未知语言');
+      }
+
+      const id = firstId(user, userId);
+      const changes = Object.fromEntries(
+        Object.entries({ ...fields, ...id, ...(await firstPassword(user, password)) }).filter(
+          differsFrom(user),
+        ),
+      );
+      if (!Object.keys(changes).length) return done({ data: record(user), noChanges: true });
+      const changed = await changeUser(call, user, {
+        ...changes,
+        ...(id.publicId && { idChangedAt: now() }),
+      });
+      return done({ data: record(changed), noChanges: false });
+    },
+  }),
+
+  updateLastCompletedLevel: action({
+    who: 'signed-in',
+    input: {
+      unitIndex: Type.Optional(Type.Number()),
+      levelId: text(100),
+      unitComplete: Type.Optional(Type.Boolean()),
+    },
+    async run(level, call) {
+      await changeUser(call, call.user, { lastLevel: JSON.stringify(level) });
+      return done();
+    },
+  }),
+};

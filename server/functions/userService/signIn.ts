@@ -1,0 +1,172 @@
+import { Type } from 'typebox';
+import { Refusal, done } from '../../answer';
+import { eitherAddress } from '../../accounts/addresses';
+import { dropCode } from '../../accounts/codes';
+import { MINUTE, countAttempt } from '../../accounts/limits';
+import { givePass, hasPass, takePass } from '../../accounts/passes';
+import { isPassword } from '../../accounts/secrets';
+import {
+  endSession,
+  endSessionsOfDevice,
+  openSession,
+  type EndedCaller,
+} from '../../accounts/sessions';
+import {
+  changeUser,
+  createUser,
+  deletionDaysLeft,
+  findUser,
+  findUserByAddress,
+  freePublicId,
+  record,
+} from '../../accounts/users';
+import type { User } from '../../database';
+import { action, type Call } from '../../dispatch';
+
+const text = Type.String({ maxLength: 254 });
+const deviceId = Type.Optional(Type.String({ maxLength: 200 }));
+
+/** Asked only after the right password or code, so that nobody else learns of a ban. */
+async function refuseBlocked(call: Call, user: User): Promise<void> {
+  const userId = user.publicId;
+  if (user.blacklistTime !== null) {
+    throw new Refusal(403, user.blacklistReason, { data: { userId } });
+  }
+  if (user.deleteRequestedAt === null) return;
+  await givePass(call, 'undelete', user._id);
+  const daysRemaining = deletionDaysLeft(user.deleteRequestedAt, call.now());
+  if (daysRemaining > 0) {
+    throw new Refusal(
+      403,
+      `您已申请注销账号，${daysRemaining}天后可以确认注销。继续登录将取消注销申请。`,
+      { data: { userId, deleteRequestActive: true, daysRemaining } },
+    );
+  }
+  throw new Refusal(403, '您申请注销账号已满7天，尚未确认注销。继续登录将取消注销申请。', {
+    data: { userId, deleteRequestExpired: true },
+  });
+}
+
+async function signIn(call: Call, known: User, device?: string, code = 0) {
+  const { user, token } = await openSession(call, known, device);
+  return done({ data: record(user), token }, code);
+}
+
+/** What an ended session may still hear: enough for the app to say why, and nothing private. */
+const outline = ({ user }: EndedCaller) => ({
+  id: user.publicId,
+  userId: user.publicId,
+  forceLogoutVersion: user.forceLogoutVersion,
+});
+
+export const signInActions = {
+  register: action({
+    who: 'everyone',
+    input: {
+      userId: Type.Optional(text),
+      tel: Type.Optional(text),
+      email: Type.Optional(text),
+      deviceId,
+    },
+    async run({ userId, tel, email, deviceId }, call) {
+      const address = eitherAddress({ tel, email });
+      if (!(await hasPass(call, 'address', address.value))) {
+        throw new Refusal(400, '请先验证手机号或邮箱');
+      }
+      const known = await findUserByAddress(call.db, address);
+      if (known) await refuseBlocked(call, known);
+      const user =
+        known ??
+        (await createUser(call, {
+          publicId: await freePublicId(call.db, userId),
+          [address.field]: address.value,
+        }));
+      await takePass(call, 'address', address.value);
+      await dropCode(call, address);
+      return signIn(call, user, deviceId, known ? 2 : 0);
+    },
+  }),
+
+  verifyPassword: action({
+    who: 'everyone',
+    input: { userId: text, password: text, deviceId },
+    async run({ userId, password, deviceId }, call) {
+      if (!(await takePass(call, 'captcha', 'login'))) {
+        throw new Refusal(400, '请先完成图形验证码');
+      }
+      const takeBack = await countAttempt(
+        call,
+        [
+          { key: `password ${userId} ${call.ip}`, most: 10, within: 15 * MINUTE },
+          { key: `password ${call.ip}`, most: 50, within: 15 * MINUTE },
+        ],
+        '密码错误次数过多，请15分钟后再试',
+      );
+      const user = await findUser(call.db, userId);
+      if (!(await isPassword(password, user?.passwordHash)) || !user) {
+        throw new Refusal(401, '账号或密码错误');
+      }
+      await takeBack();
+      await refuseBlocked(call, user);
+      return signIn(call, user, deviceId);
+    },
+  }),
+
+  /** For the signed-in user, or for the client whose sign-in was refused a moment ago. */
+  cancelDeleteRequest: action({
+    who: 'everyone',
+    input: { userId: text },
+    async run({ userId }, call) {
+      const user = await findUser(call.db, userId);
+      const allowed =
+        user && (user._id === call.user?._id || (await takePass(call, 'undelete', user._id)));
+      if (!allowed) throw new Refusal(401, '无权操作其他账号');
+      await changeUser(call, user, { deleteRequestedAt: null });
+      return done();
+    },
+  }),
+
+  logout: action({
+    who: 'everyone',
+    input: {},
+    async run(_, call) {
+      if (call.session) await endSessionsOfDevice(call, call.session);
+      return done();
+    },
+  }),
+
+  getProfile: action({
+    who: 'signed-in',
+    input: {},
+    async ended(caller, backend) {
+      if (caller.state === 'banned') {
+        const { blacklistReason, blacklistTime, forceLogoutVersion } = caller.user;
+        const time = new Date(blacklistTime ?? 0).toISOString();
+        throw new Refusal(403, blacklistReason, {
+          data: { blacklistReason, blacklistTime: time, forceLogoutVersion },
+        });
+      }
+      await endSession(backend, caller.session);
+      return done({ data: outline(caller) });
+    },
+    run: (_, { user }) => done({ data: record(user) }),
+  }),
+
+  getUserInfo: action({
+    who: 'signed-in',
+    mayNameOthers: true,
+    input: { userId: Type.Optional(text) },
+    ended(caller) {
+      const blacklistReason =
+        caller.state === 'banned' ? caller.user.blacklistReason : '账号已在其他设备登录';
+      return done({ data: { ...outline(caller), blacklistReason } });
+    },
+    async run({ userId }, { db, user }) {
+      const named = userId ? await findUser(db, userId) : user;
+      if (!named || named._id === user._id) return done({ data: record(user) });
+      if (!user.isAdmin) throw new Refusal(401, '无权操作其他账号');
+      const { _id, id, nickname, avatar } = record(named);
+      return done({ data: { _id, id, userId: id, nickname, avatar } });
+    },
+  }),
+};

@@ -1,0 +1,54 @@
+import { Type } from 'typebox';
+import { Refusal, done } from '../answer';
+import { emailAddress, phoneAddress, type Address } from '../accounts/addresses';
+import { checkCode, sendCode } from '../accounts/codes';
+import { givePass, takePass } from '../accounts/passes';
+import { findUserByAddress } from '../accounts/users';
+import { action, type Call } from '../dispatch';
+
+const address = Type.String({ maxLength: 254 });
+const code = Type.String({ maxLength: 16 });
+
+/** These four answer 200 when all went well. */
+const OK = 200;
+
+async function send(to: Address, call: Call) {
+  const { user, session, ip } = call;
+  if (!user && !(await takePass(call, 'captcha', 'login'))) {
+    throw new Refusal(400, '请先完成图形验证码');
+  }
+  await sendCode(call, to, user && session ? [ip, session.tokenHash] : [ip]);
+  return done({ message: '验证码已发送', msg: '验证码已发送' }, OK);
+}
+
+async function verify(from: Address, typed: string, call: Call) {
+  await checkCode(call, from, typed);
+  await givePass(call, 'address', from.value);
+  if (call.user?.[from.field] === from.value) await givePass(call, 'identity', call.user._id);
+  const known = await findUserByAddress(call.db, from);
+  return done({ data: known ? { userId: known.publicId } : {} }, OK);
+}
+
+export const sendSmsCode = action({
+  who: 'everyone',
+  input: { phone: address },
+  run: ({ phone }, call) => send(phoneAddress(phone), call),
+});
+
+export const sendEmailCode = action({
+  who: 'everyone',
+  input: { email: address },
+  run: ({ email }, call) => send(emailAddress(email), call),
+});
+
+export const verifySmsCode = action({
+  who: 'everyone',
+  input: { phone: address, code },
+  run: ({ phone, code }, call) => verify(phoneAddress(phone), code, call),
+});
+
+export const verifyEmailCode = action({
+  who: 'everyone',
+  input: { email: address, code },
+  run: ({ email, code }, call) => verify(emailAddress(email), code, call),
+});

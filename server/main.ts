@@ -1,0 +1,19 @@
+import { createSender } from './accounts/sender';
+import { createApp } from './app';
+import { settings } from './settings';
+
+const { port, host, codes, ...folders } = settings;
+const app = await createApp({ ...folders, sender: createSender(codes) });
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.once(signal, () => void app.close().then(() => process.exit(0)));
+}
+
+try {
+  await app.listen({ port, host });
+  console.log(`Tarmelo runs at http://localhost:${port}`);
+} catch (error) {
+  if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+  console.error(`Port ${port} is taken. Choose another one: PORT=${port + 1} npm start`);
+  process.exit(1);
+}

@@ -1,0 +1,21 @@
+import { fileURLToPath } from 'node:url';
+
+const inProject = (folder: string): string =>
+  fileURLToPath(new URL(`../${folder}`, import.meta.url));
+
+const { env } = process;
+
+/** The server's settings, all from the environment. */
+export const settings = {
+  port: Number(env.PORT ?? 8080),
+  host: env.HOST ?? '127.0.0.1',
+  dataDir: env.TARMELO_DATA ?? inProject('data'),
+  contentDir: env.TARMELO_CONTENT ?? inProject('content'),
+  webDir: inProject('dist'),
+  codes: {
+    smtpUrl: env.TARMELO_SMTP_URL,
+    mailFrom: env.TARMELO_MAIL_FROM,
+    smsUrl: env.TARMELO_SMS_URL,
+    smsToken: env.TARMELO_SMS_TOKEN,
+  },
+};

@@ -1,0 +1,254 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+
+let server: TestServer;
+let time = Date.now();
+let device: TestDevice;
+let phones = 0;
+const newPhone = () => `138${String(++phones).padStart(8, '0')}`;
+
+beforeAll(async () => {
+  server = await startTestServer({ now: () => time });
+});
+afterAll(() => server.stop());
+beforeEach(() => {
+  device = new TestDevice(server);
+});
+
+describe('sign-in by code', () => {
+  it.each(['13912345678', 'Ayi@Example.com'])(
+    'makes an account for %s, then finds it',
+    async (to) => {
+      const first = await device.signIn(to.toLowerCase(), { userId: '' });
+      expect(first).toMatchObject({ code: 0, data: { isAdmin: false, hasPassword: false } });
+      expect(first.token).toMatch(/^v2_h5_\w{20,}$/);
+
+      time += 2 * MINUTE;
+      const code = await new TestDevice(server).receiveCode(to.toLowerCase());
+      expect(await device.verify(to, code)).toMatchObject({
+        code: 200,
+        data: { userId: first.data.id },
+      });
+      const again = await device.register(to, { userId: 'somebodyelse' });
+      expect(again).toMatchObject({ code: 2, data: { _id: first.data._id, id: first.data.id } });
+    },
+  );
+
+  it('takes the wished id only when it is free and well formed', async () => {
+    const taken = await device.signIn(newPhone(), { userId: 'mogao_323' });
+    expect(taken.data.id).toBe('mogao_323');
+    for (const userId of ['mogao_323', 'a b', taken.data._id]) {
+      const { data } = await new TestDevice(server).signIn(newPhone(), { userId });
+      expect(data.id).toMatch(/^\d{9}$/);
+    }
+  });
+
+  it('sends no code before a captcha is solved, and one for each', async () => {
+    const phone = newPhone();
+    expect(await device.call('sendSmsCode', { phone })).toMatchObject({ code: 400 });
+    await device.captcha('getImageCaptcha');
+    expect(await device.captcha('verify', { captcha: 'XXXX' })).toMatchObject({ errCode: 1 });
+    const late = await device.captcha('verify', { captcha: server.captchaAnswer });
+    expect(late, 'a wrong answer ends the image').toMatchObject({ errCode: 1 });
+    expect(await device.call('sendSmsCode', { phone })).toMatchObject({ code: 400 });
+
+    await device.receiveCode(phone);
+    const second = await device.call('sendSmsCode', { phone: newPhone() });
+    expect(second).toMatchObject({ code: 400, msg: '请先完成图形验证码' });
+  });
+
+  it('opens an account only to the client that checked the code of its own address', async () => {
+    const [victim, own] = [newPhone(), newPhone()];
+    await new TestDevice(server).signIn(victim);
+    expect(await device.register(victim), 'without a code').toMatchObject({ code: 400 });
+
+    await device.verify(own, await device.receiveCode(own));
+    expect(await device.register(victim), 'with the code of another').toMatchObject({ code: 400 });
+
+    time += 2 * MINUTE;
+    const owner = new TestDevice(server);
+    await owner.verify(victim, await owner.receiveCode(victim));
+    expect(await device.register(victim), "on another's check").toMatchObject({ code: 400 });
+    expect(await owner.register(victim)).toMatchObject({ code: 2 });
+    expect(await owner.register(victim), 'a second time').toMatchObject({ code: 400 });
+  });
+
+  it('ends a code after five wrong guesses, also when they come at once', async () => {
+    const phone = newPhone();
+    const code = await device.receiveCode(phone);
+    const wrong = code === '000000' ? '000001' : '000000';
+    await Promise.all(Array.from({ length: 20 }, () => device.verify(phone, wrong)));
+    expect(await device.verify(phone, code)).toMatchObject({ code: 400 });
+  });
+
+  it('forgets a code after ten minutes', async () => {
+    const phone = newPhone();
+    const code = await device.receiveCode(phone);
+    time += 10 * MINUTE;
+    expect(await device.verify(phone, code)).toMatchObject({ code: 400 });
+  });
+
+  it('sends at most one code a minute and ten a day to an address', async () => {
+    const phone = newPhone();
+    for (let sent = 0; sent < 10; sent++) {
+      await new TestDevice(server).receiveCode(phone);
+      await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('过于频繁');
+      time += MINUTE;
+    }
+    await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('上限');
+    time += DAY;
+    await new TestDevice(server).receiveCode(phone);
+  });
+
+  it('draws at most thirty captchas a minute for one internet address', async () => {
+    const draw = () => device.post('/api/captcha/getImageCaptcha', '{"scene":"login"}');
+    for (let drawn = 0; drawn < 30; drawn++) expect((await draw()).status).toBe(200);
+    expect((await draw()).status).toBe(429);
+    time += MINUTE;
+    expect((await draw()).status).toBe(200);
+  });
+});
+
+describe('sign-in with a password', () => {
+  const password = 'dunhuang1900';
+  let id: string;
+
+  beforeEach(async () => {
+    const owner = new TestDevice(server);
+    id = (await owner.signIn(newPhone())).data.id;
+    expect(await owner.user('setPassword', { newPassword: password })).toMatchObject({ code: 0 });
+  });
+
+  it('needs a captcha and the right password', async () => {
+    const bare = await device.user('verifyPassword', { userId: id, password });
+    expect(bare).toMatchObject({ code: 400, message: '请先完成图形验证码' });
+    const wrong = await device.signInWithPassword(id, 'dunhuang1901');
+    const unknown = await device.signInWithPassword('nobody_here', password);
+    expect(wrong).toEqual(unknown);
+    expect(wrong).toMatchObject({ code: 401, message: '账号或密码错误' });
+    const right = await device.signInWithPassword(id, password);
+    expect(right).toMatchObject({ code: 0, data: { id, hasPassword: true } });
+    expect(JSON.stringify(right)).not.toContain('passwordHash');
+  });
+
+  it('refuses even the right one after ten wrong, for a quarter of an hour', async () => {
+    for (let tries = 0; tries < 10; tries++) await device.signInWithPassword(id, 'wrong');
+    expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 429 });
+    expect(await new TestDevice(server).signInWithPassword(id, password)).toMatchObject({
+      code: 0,
+    });
+    time += 15 * MINUTE;
+    expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
+  });
+
+  it('lets a pending deletion be taken back by the refused client alone', async () => {
+    const owner = new TestDevice(server);
+    await owner.signInWithPassword(id, password);
+    const { tel } = (await owner.user('getProfile')).data;
+    time += 2 * MINUTE;
+    await owner.verify(tel, await owner.receiveCode(tel));
+    expect(await owner.user('requestDeleteAccount')).toMatchObject({ code: 0 });
+
+    time += 2.5 * DAY;
+    expect(await device.signInWithPassword(id, password)).toMatchObject({
+      code: 403,
+      data: { deleteRequestActive: true, daysRemaining: 5, userId: id },
+    });
+    const stranger = new TestDevice(server);
+    expect(await stranger.user('cancelDeleteRequest', { userId: id })).toMatchObject({ code: 401 });
+    await stranger.signIn(newPhone());
+    expect(await stranger.user('cancelDeleteRequest', { userId: id })).toMatchObject({ code: 401 });
+    expect(await device.user('cancelDeleteRequest', { userId: id })).toMatchObject({ code: 0 });
+    expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
+  });
+});
+
+describe('a session', () => {
+  it('belongs to its token, whatever id the data names', async () => {
+    const other = await new TestDevice(server).signIn(newPhone());
+    const own = await device.signIn(newPhone());
+    const language = { language: 'nushu' };
+    for (const userId of [other.data.id, other.data._id]) {
+      const foreign = await device.user('saveLanguagePreference', { userId, ...language });
+      expect(foreign).toMatchObject({ code: 401 });
+      expect(await device.user('getUserInfo', { userId })).toMatchObject({ code: 401 });
+    }
+    for (const userId of [own.data.id, own.data._id, 'an_older_id']) {
+      expect(await device.user('saveLanguagePreference', { userId, ...language })).toMatchObject({
+        code: 0,
+      });
+    }
+    for (const token of ['', 'v2_h5_invented_token_of_some_length']) {
+      device.token = token;
+      expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+      expect(await device.user('getUserInfo')).toMatchObject({ code: 401 });
+    }
+  });
+
+  it('ends when the account signs in on another device, and says so once', async () => {
+    const phone = newPhone();
+    const { data } = await device.signIn(phone);
+    time += 2 * MINUTE;
+    const second = new TestDevice(server);
+    const { data: newer } = await second.signIn(phone);
+    expect(newer.forceLogoutVersion).toBe(data.forceLogoutVersion + 1);
+
+    expect(await device.user('saveLanguagePreference', { language: 'yueyu' })).toMatchObject({
+      code: 401,
+    });
+    expect(await device.user('getUserInfo')).toMatchObject({
+      code: 0,
+      data: { blacklistReason: '账号已在其他设备登录' },
+    });
+    expect(await device.user('getProfile')).toEqual({
+      code: 0,
+      data: { id: data.id, userId: data.id, forceLogoutVersion: newer.forceLogoutVersion },
+    });
+    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+    expect(await second.user('getProfile')).toMatchObject({ code: 0, data: { tel: phone } });
+  });
+
+  it('stays when the same device signs in again, and lives 90 days from its last use', async () => {
+    const phone = newPhone();
+    const { data } = await device.signIn(phone);
+    const older = device.token;
+    time += 2 * MINUTE;
+    expect((await device.signIn(phone)).data.forceLogoutVersion).toBe(data.forceLogoutVersion);
+    device.token = older;
+    for (let use = 0; use < 3; use++) {
+      time += 80 * DAY;
+      expect(await device.user('getProfile')).toMatchObject({ code: 0 });
+    }
+    time += 90 * DAY;
+    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+  });
+
+  it('is renewed by a new token; the old one serves another day', async () => {
+    await device.signIn(newPhone());
+    const older = device.token;
+    const { data } = await device.call('refreshToken');
+    expect(data.token).not.toBe(older);
+    expect(await device.user('getProfile')).toMatchObject({ code: 0 });
+    time += DAY;
+    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+    device.token = data.token;
+    expect(await device.user('getProfile')).toMatchObject({ code: 0 });
+  });
+
+  it('is over on this device after signing out', async () => {
+    const phone = newPhone();
+    await device.signIn(phone);
+    const saved = device.token;
+    time += 2 * MINUTE;
+    await device.signIn(phone);
+    expect(await device.user('logout')).toEqual({ code: 0 });
+    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+    device.token = saved;
+    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+    expect(await device.user('logout')).toEqual({ code: 0 });
+  });
+});

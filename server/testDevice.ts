@@ -1,0 +1,96 @@
+import { randomHex } from './accounts/secrets';
+import type { TestServer } from './testing';
+
+interface Result {
+  code: number;
+  message?: string;
+  token?: string;
+  // The tests read into the answers freely.
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  [field: string]: any;
+}
+
+let devices = 0;
+
+/** Calls a server as the app on one phone does: over HTTP, with its headers. */
+export class TestDevice {
+  token = '';
+  readonly client = randomHex(16);
+  readonly deviceId = `h5_${++devices}|fp`;
+  /** Each device has an internet address of its own, so that tests don't share its limits. */
+  readonly ip = `10.0.${devices >> 8}.${devices & 255}`;
+
+  constructor(readonly server: TestServer) {}
+
+  get headers(): Record<string, string> {
+    return {
+      'X-Requested-With': 'XMLHttpRequest',
+      'X-Client': this.client,
+      'X-Forwarded-For': this.ip,
+      ...(this.token && { 'X-Session-Token': this.token }),
+    };
+  }
+
+  post(path: string, body: string | Buffer, type = 'application/json'): Promise<Response> {
+    const headers = { ...this.headers, 'Content-Type': type };
+    return fetch(this.server.url + path, { method: 'POST', headers, body });
+  }
+
+  async call(name: string, data: object = {}): Promise<Result> {
+    const response = await this.post(`/api/call/${name}`, JSON.stringify(data));
+    return ((await response.json()) as { result: Result }).result;
+  }
+
+  user(action: string, data: object = {}): Promise<Result> {
+    return this.call('userService', { action, ...data });
+  }
+
+  async captcha(action: string, data: object = {}): Promise<Result> {
+    const body = JSON.stringify({ scene: 'login', ...data });
+    return (await this.post(`/api/captcha/${action}`, body)).json() as Promise<Result>;
+  }
+
+  async solveCaptcha(): Promise<void> {
+    await this.captcha('getImageCaptcha');
+    await this.captcha('verify', { captcha: this.server.captchaAnswer });
+  }
+
+  /** Has a code sent to a phone number or an e-mail address and gives it. */
+  async receiveCode(address: string): Promise<string> {
+    if (!this.token) await this.solveCaptcha();
+    const { code, message } = address.includes('@')
+      ? await this.call('sendEmailCode', { email: address })
+      : await this.call('sendSmsCode', { phone: address });
+    if (code !== 200) throw new Error(message);
+    return this.server.lastCode(address) as string;
+  }
+
+  verify(address: string, code: string): Promise<Result> {
+    return address.includes('@')
+      ? this.call('verifyEmailCode', { email: address, code })
+      : this.call('verifySmsCode', { phone: address, code });
+  }
+
+  async register(address: string, data: object = {}): Promise<Result> {
+    const contact = address.includes('@') ? { email: address } : { tel: address };
+    const { deviceId } = this;
+    const result = await this.user('register', { ...contact, deviceId, ...data });
+    if (result.token) this.token = result.token;
+    return result;
+  }
+
+  /** The whole sign-in by code; a new address makes a new account. */
+  async signIn(address: string, data?: object): Promise<Result> {
+    this.token = '';
+    await this.verify(address, await this.receiveCode(address));
+    return this.register(address, data);
+  }
+
+  async signInWithPassword(userId: string, password: string): Promise<Result> {
+    await this.solveCaptcha();
+    const { deviceId } = this;
+    const result = await this.user('verifyPassword', { userId, password, deviceId });
+    if (result.token) this.token = result.token;
+    return result;
+  }
+}

@@ -1,0 +1,117 @@
+import { spawn, type ChildProcess } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { createServer, type AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest';
+import { openDatabase } from './database';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+describe('bad input', () => {
+  let server: TestServer;
+  beforeAll(async () => {
+    server = await startTestServer();
+  });
+  afterAll(() => server.stop());
+
+  it.each([
+    ['an unknown function', '/api/call/nothing', '{}', 404],
+    ['a function of every object', '/api/call/toString', '{}', 404],
+    ['an unknown action', '/api/call/userService', '{"action":"nothing"}', 404],
+    ['an action of every object', '/api/call/userService', '{"action":"constructor"}', 404],
+    ['no data', '/api/call/userService', '', 400],
+    ['malformed JSON', '/api/call/userService', '{"action":', 400],
+    ['over 64 kB', '/api/call/userService', JSON.stringify({ a: 'x'.repeat(65_536) }), 413],
+    ['an unknown captcha action', '/api/captcha/nothing', '{}', 404],
+    ['a captcha without a scene', '/api/captcha/verify', '{"captcha":"KEY7"}', 400],
+  ])('%s gets its own answer', async (_, path, body, status) => {
+    const answer = await new TestDevice(server).post(path, body);
+    expect(answer.status).toBe(status);
+    expect(((await answer.json()) as { message: string }).message).toMatch(/[一-鿿]/);
+  });
+
+  it.each(['[]', '"text"', 'null', '{"phone":{"$ne":""}}', '{"phone":["13800000000"]}'])(
+    '%s is no data for a function',
+    async (body) => {
+      const answer = await new TestDevice(server).post('/api/call/sendSmsCode', body);
+      expect(await answer.json()).toMatchObject({ result: { code: 400 } });
+    },
+  );
+
+  it('a page of another site can call nothing', async () => {
+    const call = (headers: Record<string, string>) =>
+      fetch(`${server.url}/api/call/vocabService`, { method: 'POST', headers, body: '{}' });
+    const answer = await call({ 'Content-Type': 'application/json' });
+    expect(answer.status).toBe(400);
+    expect(await answer.text()).toContain('X-Requested-With');
+  });
+});
+
+describe('the process', () => {
+  let dataDir: string;
+  const started: ChildProcess[] = [];
+
+  async function start(port: number): Promise<{ child: ChildProcess; output: () => string }> {
+    const main = fileURLToPath(new URL('./main.ts', import.meta.url));
+    const env = { ...process.env, PORT: String(port), TARMELO_DATA: dataDir };
+    const child = spawn(process.execPath, ['--import', 'tsx', main], { env });
+    started.push(child);
+    let output = '';
+    for (const stream of [child.stdout, child.stderr]) {
+      stream.on('data', (data) => (output += data));
+    }
+    await Promise.race([once(child.stdout, 'data'), once(child, 'exit')]);
+    return { child, output: () => output };
+  }
+
+  async function freePort(): Promise<number> {
+    const probe = createServer().listen(0, '127.0.0.1');
+    await once(probe, 'listening');
+    const { port } = probe.address() as AddressInfo;
+    probe.close();
+    return port;
+  }
+
+  beforeAll(async () => {
+    dataDir = await mkdtemp(join(tmpdir(), 'tarmelo-process-'));
+  });
+  afterEach(() => started.splice(0).forEach((child) => child.kill('SIGKILL')));
+  afterAll(() => rm(dataDir, { recursive: true, force: true }));
+
+  it('loses nothing that was answered as done when it is killed', async () => {
+    const port = await freePort();
+    const url = `http://127.0.0.1:${port}`;
+    const { child, output } = await start(port);
+    const device = new TestDevice({ url } as TestServer);
+
+    await device.captcha('getImageCaptcha');
+    const db = openDatabase(dataDir);
+    const { answer } = await db.selectFrom('captchas').select('answer').executeTakeFirstOrThrow();
+    await db.destroy();
+    await device.captcha('verify', { captcha: answer });
+    await device.call('sendSmsCode', { phone: '13800000001' });
+    const code = /13800000001: (\d{6})/.exec(output())?.[1] as string;
+    await device.verify('13800000001', code);
+    await device.register('13800000001');
+    const userData = { nickname: '莫高' };
+    expect(await device.user('updateProfile', { userData })).toMatchObject({ code: 0 });
+    child.kill('SIGKILL');
+    await once(child, 'exit');
+
+    await start(port);
+    expect((await device.user('getProfile')).data).toMatchObject(userData);
+  });
+
+  it('says which port is taken and how to choose another', async () => {
+    const port = await freePort();
+    await start(port);
+    const { child, output } = await start(port);
+    if (child.exitCode === null) await once(child, 'exit');
+    expect(child.exitCode).toBe(1);
+    expect(output()).toContain(`Port ${port} is taken`);
+    expect(output()).toContain(`PORT=${port + 1} npm start`);
+  });
+});

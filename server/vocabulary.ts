@@ -1,0 +1,75 @@
+import { readFile, stat } from 'node:fs/promises';
+import { join } from 'node:path';
+import Papa from 'papaparse';
+import { wordListPaths } from './languages';
+
+export type Row = Record<string, unknown>;
+
+interface WordList {
+  modified: number;
+  rows: Row[];
+  /** Each row's texts in lower case, made at the first search. */
+  searched?: string[];
+}
+
+const lists = new Map<string, WordList>();
+
+function readCsv(text: string): Row[] {
+  const { data } = Papa.parse<Row>(text, {
+    header: true,
+    skipEmptyLines: 'greedy',
+    transformHeader: (name) => name.trim(),
+    transform: (cell) => cell.trim(),
+  });
+  return data;
+}
+
+/** Word lists come as a list, as a record that holds the list, or as a record of rows. */
+function readJson(text: string): Row[] {
+  const content = JSON.parse(text) as Row | Row[];
+  if (Array.isArray(content)) return content;
+  const held = content.data ?? content.records ?? content.entries ?? content.characters ?? content;
+  return Object.values(held as Record<string, Row>);
+}
+
+async function readList(file: string): Promise<WordList | undefined> {
+  const found = await stat(file).catch(() => undefined);
+  if (!found) return undefined;
+  const known = lists.get(file);
+  if (known?.modified === found.mtimeMs) return known;
+  const text = (await readFile(file, 'utf8')).replace(/^\uFEFF/, '');
+  const rows = file.endsWith('.json') ? readJson(text) : readCsv(text);
+  const list = { modified: found.mtimeMs, rows };
+  lists.set(file, list);
+  return list;
+}
+
+/** The vocabulary of a name, from the first of its places that has a file; none: no words. */
+async function findList(contentDir: string, name: string): Promise<WordList> {
+  for (const path of wordListPaths(name)) {
+    const list = await readList(join(contentDir, path));
+    if (list) return list;
+  }
+  return { modified: 0, rows: [] };
+}
+
+export const loadVocabulary = async (contentDir: string, name: string): Promise<Row[]> =>
+  (await findList(contentDir, name)).rows;
+
+const texts = (value: unknown): string[] => {
+  if (typeof value === 'string') return /^https?:/.test(value) ? [] : [value.toLowerCase()];
+  return typeof value === 'object' && value ? Object.values(value).flatMap(texts) : [];
+};
+
+/** All rows that hold the word in any column, in the order of the file. */
+export async function searchVocabulary(
+  contentDir: string,
+  name: string,
+  word: string,
+): Promise<Row[]> {
+  const query = word.trim().toLowerCase();
+  if (!query) return [];
+  const list = await findList(contentDir, name);
+  const searched = (list.searched ??= list.rows.map((row) => texts(row).join('\n')));
+  return list.rows.filter((_, index) => searched[index]?.includes(query));
+}
