@@ -1,0 +1,37 @@
+import { test as base, type Page } from '@playwright/test';
+import { startTestServer, type TestServer } from '../server/testing';
+
+interface Options {
+  /** What the device's storage holds before the app starts. */
+  stored: Record<string, unknown>;
+}
+
+/** Each worker has a server of its own, with the built app and an empty database. */
+export const test = base.extend<Options, { server: TestServer }>({
+  server: [
+    // eslint-disable-next-line no-empty-pattern -- Playwright reads the names from the pattern
+    async ({}, use) => {
+      const server = await startTestServer();
+      await use(server);
+      await server.stop();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: async ({ server }, use) => use(server.url),
+  stored: [{ privacyAgreed: true }, { option: true }],
+  context: async ({ context, stored }, use) => {
+    await context.addInitScript((values) => {
+      if (localStorage.length > 0) return;
+      for (const [key, value] of Object.entries(values)) {
+        localStorage.setItem(key, JSON.stringify(value));
+      }
+    }, stored);
+    await use(context);
+  },
+});
+
+export { expect } from '@playwright/test';
+
+/** The page on top of the stack; others stay in the document, hidden. */
+export const shownPage = (page: Page, route?: string) =>
+  page.locator(`.page${route ? `[data-route="${route}"]` : ''}:visible`);

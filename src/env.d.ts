@@ -1,0 +1,8 @@
+/// <reference types="vite/client" />
+
+interface ImportMetaEnv {
+  /** Root of the content store; without it the store beside the backend is read. */
+  readonly VITE_CDN_BASE_URL?: string;
+  /** Base address (with a slash at its end) of the archive of Ryukyuan recordings. */
+  readonly VITE_RYUKYU_AUDIO_BASE_URL?: string;
+}

@@ -1,0 +1,83 @@
+import { shallowReactive, shallowRef } from 'vue';
+import { storage } from '@/platform/storage';
+import { getSystemInfo } from '@/platform/system';
+import { languageOfTag } from './languages';
+
+export { APP_LANGUAGES, isRightToLeft } from './languages';
+export type { AppLanguageCode, AppLanguageOption } from './languages';
+
+/** A flat table from text key to text. */
+export type TranslationTable = Readonly<Record<string, string>>;
+
+const BASE = 'zh-CN';
+const STORED = 'app_language';
+
+const files = import.meta.glob<TranslationTable>(['./catalogues/*.ts', '!./catalogues/*.test.ts'], {
+  import: 'default',
+});
+
+/** The catalogues that have arrived; texts are drawn again when another one does. */
+export const translations = shallowReactive(new Map<string, TranslationTable>());
+
+const language = shallowRef('');
+
+async function loadCatalogue(code: string): Promise<void> {
+  const load = files[`./catalogues/${code}.ts`];
+  if (!load || translations.has(code)) return;
+  try {
+    translations.set(code, await load());
+  } catch {
+    // Texts stay in the base language; the next change of language tries again.
+  }
+}
+
+export const getSystemLanguage = (): string | undefined => languageOfTag(getSystemInfo().language);
+
+/** The interface language. The user's choice wins over the device's. */
+export function getCurrentLanguage(): string {
+  if (!language.value) {
+    language.value = storage.get<string>(STORED) || getSystemLanguage() || BASE;
+  }
+  return language.value;
+}
+
+/** Makes a language the current one and keeps it; its texts show when they have arrived. */
+export async function setLanguage(code: string): Promise<void> {
+  storage.set(STORED, code);
+  await loadCatalogue(code);
+  language.value = code;
+}
+
+/** Resolves the language and loads the texts that the first paint needs. */
+export async function initLanguage(): Promise<string> {
+  const code = getCurrentLanguage();
+  await Promise.all([loadCatalogue(BASE), loadCatalogue(code)]);
+  return code;
+}
+
+export const getTranslations = (lang = getCurrentLanguage()): TranslationTable =>
+  translations.get(lang) ?? translations.get(BASE) ?? {};
+
+const textOf = (table: TranslationTable | undefined, key: string): string | undefined =>
+  table && Object.hasOwn(table, key) ? table[key] : undefined;
+
+/** The text of a key; the Chinese one where a language has none, else the key itself. */
+export const t = (key: string, lang?: string): string =>
+  textOf(getTranslations(lang || undefined), key) || textOf(translations.get(BASE), key) || key;
+
+export type TextValues = Record<string, string | number>;
+
+/** The text of a key with its placeholders, `{{name}}` or `{name}`, filled. */
+export function $t(key: string, values: TextValues = {}, lang?: string): string {
+  let text = t(key, lang);
+  for (const [name, value] of Object.entries(values)) {
+    text = text.replaceAll(`{{${name}}}`, () => String(value));
+    text = text.replaceAll(`{${name}}`, () => String(value));
+  }
+  return text;
+}
+
+/** The catalogue's text for a title's key; a title that is no key comes back unchanged. */
+export const translatePageTitle = (title: string, lang?: string): string => title && t(title, lang);
+
+export default t;

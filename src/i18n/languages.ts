@@ -1,0 +1,65 @@
+/** Interface languages in the order of every picker: code, picker name, further device tags. */
+const LANGUAGES = [
+  ['zh-CN', '简体中文', 'zh'],
+  ['zh-TW', '繁體中文', 'zh-HK zh-MO'],
+  ['en', 'English（英语）'],
+  ['ja', '日本語（日语）'],
+  ['ko', '한국어（韩语）'],
+  ['vi', 'Tiếng Việt（越南语）'],
+  ['fr', 'Français（法语）'],
+  ['it', 'Italiano（意大利语）'],
+  ['th', 'ภาษาไทย（泰语）'],
+  ['es', 'Español（西班牙语）'],
+  ['my', 'မြန်မာစာ（缅甸语）', 'bur'],
+  ['hi', 'हिन्दी（印地语）', 'hin'],
+  ['mn', 'Монгол хэл（蒙古语）', 'mong'],
+  ['ar', 'العربية（阿拉伯语）', 'ara'],
+  ['de', 'Deutsch（德语）', 'ger'],
+  ['ru', 'Русский（俄语）', 'rus'],
+  ['ms', 'Bahasa Melayu（马来语）', 'malay'],
+  ['id', 'Bahasa Indonesia（印尼语）', 'indonesian'],
+  ['jv', 'Bahasa Jawa（爪哇语）', 'javanese'],
+  ['pt', 'Português（葡萄牙语）', 'por'],
+  ['eo', 'Esperanto（世界语）', 'esperanto'],
+  ['ur', 'اردو（乌尔都语）', 'urd'],
+  ['he', 'עברית（希伯来语）', 'heb'],
+  ['fa', 'فارسی（波斯语）', 'per persian'],
+  ['bo', 'བོད་ཡིག（藏语）', 'tibetan tib'],
+  ['km', 'ខ្មែរ（高棉语）', 'khmer'],
+  ['lo', 'ລາວ（老挝语）', 'lao'],
+  ['ug', 'ئۇيغۇرچە（维吾尔语）', 'uyghur uigur'],
+  ['nl', 'Nederlands（荷兰语）', 'dutch dut'],
+  ['ta', 'தமிழ்（泰米尔语）', 'tamil tam'],
+  ['te', 'తెలుగు（泰卢固语）', 'telugu tel'],
+  ['tl', 'Filipino（菲律宾语）', 'filipino fil'],
+  ['ne', 'नेपाली（尼泊尔语）', 'nepali nep'],
+  ['sa', 'संस्कृतम्（梵语）', 'sanskrit san'],
+  ['kk', 'Қазақша（哈萨克语）', 'kazakh kaz'],
+  ['hmn', 'Hmoob（苗语）', 'hmn苗 meao'],
+] as const;
+
+export type AppLanguageCode = (typeof LANGUAGES)[number][0];
+
+export interface AppLanguageOption {
+  code: AppLanguageCode;
+  name: string;
+}
+
+export const APP_LANGUAGES: readonly AppLanguageOption[] = LANGUAGES.map(([code, name]) => ({
+  code,
+  name,
+}));
+
+const TAGS = new Map<string, AppLanguageCode>(
+  LANGUAGES.flatMap(([code, , tags = '']) =>
+    [code, ...tags.split(' ').filter(Boolean)].map((tag) => [tag, code] as const),
+  ),
+);
+
+/** The interface language for a device's language tag, by the whole tag or its first part. */
+export const languageOfTag = (tag: string): AppLanguageCode | undefined =>
+  TAGS.get(tag) ?? TAGS.get(tag.split('-')[0] ?? '');
+
+const RIGHT_TO_LEFT = new Set(['ar', 'he', 'fa', 'ur']);
+
+export const isRightToLeft = (code: string): boolean => RIGHT_TO_LEFT.has(code);

@@ -1,0 +1,13 @@
+import { PAGES } from '../pages.config';
+
+/** Titles of routes that links may still name although they have no page of their own. */
+const FORMER_ROUTES: Record<string, string> = {
+  'pages/enter/practice': 'practice',
+  'pages/read/nushu-detail': 'nushuReader',
+  'pages/zaozi/zifuzhizuo': 'characterSynthesisTool',
+  'pages/daojiayunzhuan/daojiaoyunzhuantongyi': 'daojiaoyunzhuan',
+};
+
+/** Catalogue key of a route's title (the route without its leading "/"), or "". */
+export const getTitleFromRoute = (route: string): string =>
+  PAGES.get(route)?.titleKey ?? FORMER_ROUTES[route] ?? '';

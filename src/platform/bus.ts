@@ -1,0 +1,42 @@
+type Listener<T> = (payload: T) => void;
+
+/** What each event carries. Every listener has run when `emit` returns. */
+export interface Events {
+  privacyAgreed: void;
+  loginStateChanged: { isLoggedIn: boolean; userInfo?: object | null; token?: string | null };
+  logoutEvent: void;
+  userStateCleared: void;
+  accountSwitched: { userInfo: object; userId: string };
+  loginDataReady: { ready: boolean };
+  refreshIndexData: { force: boolean };
+  refreshLevelData: { force: boolean };
+  languageChanged: string;
+}
+
+const listeners = new Map<keyof Events, Set<Listener<never>>>();
+
+export const bus = {
+  /** Gives the function that ends the listening. */
+  on<E extends keyof Events>(event: E, listener: Listener<Events[E]>): () => void {
+    const all = listeners.get(event) ?? new Set();
+    listeners.set(event, all.add(listener as Listener<never>));
+    return () => void all.delete(listener as Listener<never>);
+  },
+
+  once<E extends keyof Events>(event: E, listener: Listener<Events[E]>): () => void {
+    const off = bus.on(event, (payload) => {
+      off();
+      listener(payload);
+    });
+    return off;
+  },
+
+  emit<E extends keyof Events>(
+    event: E,
+    ...[payload]: Events[E] extends void ? [] : [Events[E]]
+  ): void {
+    for (const listener of [...(listeners.get(event) ?? [])]) {
+      (listener as Listener<unknown>)(payload);
+    }
+  },
+};

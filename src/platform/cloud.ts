@@ -1,0 +1,68 @@
+import { http } from './http';
+import { randomHex } from './random';
+
+/** What a cloud function answers. Some actions add top-level fields of their own. */
+export interface CloudResult<T = unknown> {
+  code: number;
+  message?: string;
+  msg?: string;
+  data?: T;
+  token?: string;
+  [field: string]: unknown;
+}
+
+/** One form for a success, a refusal and a call that got no answer. */
+export interface CallResult<T = unknown> extends CloudResult<T> {
+  /** The function did what was asked: 0, 200, and 2 for a known user at registration. */
+  ok: boolean;
+  /** No answer came at all; `code` is then -1. */
+  failed: boolean;
+}
+
+type Headers = Record<string, string>;
+
+/** Links the calls of one running app, so that the backend knows who solved which captcha. */
+const client = randomHex(16);
+let extraHeaders: () => Headers = () => ({});
+
+/** Adds headers to every call; `make` runs at each call. */
+export function addCallHeaders(make: () => Headers): void {
+  extraHeaders = make;
+}
+
+const headers = (): Headers => ({ ...extraHeaders(), 'X-Client': client });
+
+async function post<T>(path: string, data: object): Promise<T | null> {
+  const { body } = await http.post<T>(`/api/${path}`, JSON.stringify(data), {
+    ...headers(),
+    'Content-Type': 'application/json',
+  });
+  return body;
+}
+
+const SUCCESS = new Set([0, 200, 2]);
+
+/** Calls a cloud function. It never rejects. */
+export async function callFunction<T = unknown>(
+  name: string,
+  data: object = {},
+): Promise<CallResult<T>> {
+  const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data);
+  const result = answer?.result;
+  if (!result) return { ok: false, failed: true, code: -1 };
+  return { ...result, ok: SUCCESS.has(result.code), failed: false };
+}
+
+/** Calls an action of the image captcha; null when no answer came. */
+export const callCaptcha = <T>(action: string, data: object): Promise<T | null> =>
+  post<T>(`captcha/${action}`, data);
+
+/** Uploads a file to a cloud path; gives its address, or null. */
+export async function uploadFile(path: string, file: Blob): Promise<string | null> {
+  const url = `/api/upload?path=${encodeURIComponent(path)}`;
+  const { status, body } = await http.post<{ fileID?: string }>(url, file, {
+    ...headers(),
+    'Content-Type': 'application/octet-stream',
+  });
+  return (status === 200 && body?.fileID) || null;
+}

@@ -1,0 +1,49 @@
+export interface HttpAnswer<T> {
+  /** 0 when no answer came: no network, or the time ran out. */
+  status: number;
+  body: T | null;
+}
+
+const DEFAULT_TIMEOUT = 60_000;
+
+async function request<T>(
+  url: string,
+  read: (response: Response) => Promise<T>,
+  { timeout = DEFAULT_TIMEOUT, ...init }: RequestInit & { timeout?: number } = {},
+): Promise<HttpAnswer<T>> {
+  try {
+    const response = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) });
+    return { status: response.status, body: await read(response) };
+  } catch {
+    return { status: 0, body: null };
+  }
+}
+
+/** No call rejects: a failure is an answer without a body. */
+export const http = {
+  text: (url: string, options: { timeout?: number } = {}) =>
+    request(url, (response) => response.text(), options),
+
+  json: <T = unknown>(url: string, options: { timeout?: number } = {}) =>
+    request(url, (response) => response.json() as Promise<T>, options),
+
+  /** Whether a file exists. */
+  async exists(url: string, options: { timeout?: number } = {}): Promise<boolean> {
+    const { status } = await request(url, async () => null, { ...options, method: 'HEAD' });
+    return status === 200;
+  },
+
+  /** The body is read as JSON; one that isn't JSON counts as no answer. */
+  post: <T = unknown>(
+    url: string,
+    body: BodyInit,
+    headers: Record<string, string>,
+    timeout = DEFAULT_TIMEOUT,
+  ) =>
+    request(url, (response) => response.json() as Promise<T>, {
+      method: 'POST',
+      body,
+      headers,
+      timeout,
+    }),
+};

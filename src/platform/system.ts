@@ -1,0 +1,58 @@
+export interface SystemInfo {
+  /** The device's language tag, such as "en-GB"; may be empty. */
+  language: string;
+  platform: 'web';
+  osName: string;
+  screenWidth: number;
+  screenHeight: number;
+  /** Height of the status bar in px; the web build has none of its own. */
+  statusBarHeight: number;
+}
+
+export function getSystemInfo(): SystemInfo {
+  return {
+    language: navigator.language ?? '',
+    platform: 'web',
+    osName: /Android/.test(navigator.userAgent)
+      ? 'Android'
+      : /iP(hone|ad)/.test(navigator.userAgent)
+        ? 'iOS'
+        : 'other',
+    screenWidth: innerWidth,
+    screenHeight: innerHeight,
+    statusBarHeight: 0,
+  };
+}
+
+/** Ends the app where the device allows it. A web page can't end itself. */
+export function quit(): boolean {
+  return false;
+}
+
+/** Screens may ask for vibration; this app never vibrates. */
+export function disableVibration(): void {
+  try {
+    Object.defineProperty(navigator, 'vibrate', { value: () => false, configurable: true });
+  } catch {
+    // A browser that guards the operation keeps it; no screen calls it.
+  }
+}
+
+/** The address that the app itself was loaded from. */
+export const appOrigin = (): string => (typeof location === 'undefined' ? '' : location.origin);
+
+/** Tells the document which language it is in, and in which direction it is read. */
+export function setDocumentLanguage(code: string, rightToLeft: boolean): void {
+  const root = document.documentElement;
+  root.lang = code;
+  root.dir = rightToLeft ? 'rtl' : 'ltr';
+  root.classList.remove(...[...root.classList].filter((name) => name.startsWith('lang-')));
+  if (rightToLeft) root.classList.add('lang-ar', `lang-${code}`);
+}
+
+/** Keeps the app itself on the device, so that it also opens without a network. */
+export function keepAppOnDevice(): void {
+  if (import.meta.env.PROD && 'serviceWorker' in navigator) {
+    void navigator.serviceWorker.register('/sw.js').catch(() => undefined);
+  }
+}

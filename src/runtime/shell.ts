@@ -1,0 +1,21 @@
+import { shallowReactive } from 'vue';
+import type { OpenPage } from './pages';
+
+export interface TabItem {
+  pagePath: string;
+  text: string;
+  iconPath: string;
+  selectedIconPath: string;
+}
+
+/**
+ * What the frame around the screens shows. All of it is derived by the app from its own state,
+ * so it is right at every moment and nothing has to be set again after a change.
+ */
+export const shell = shallowReactive({
+  titleOf: (page: OpenPage): string => page.config.window.navigationBarTitleText,
+  tabs: (): TabItem[] => [],
+  backText: (): string => '',
+  /** Runs at each show of a page, before the page's own show step. */
+  beforeShow: (_page: OpenPage): void => undefined,
+});

@@ -1,0 +1,222 @@
+import { bus } from '@/platform/bus';
+import { callFunction } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import { confirm, push, switchTab, toast } from '@/runtime';
+import { t } from '@/i18n';
+import { CONVERSION_TABLES, removeKeys, STUDY_STATE } from './storageKeys';
+
+export interface UserRecord {
+  _id?: string;
+  id?: string;
+  userId?: string;
+  nickname?: string;
+  avatar?: string;
+  gender?: string;
+  birthDate?: string;
+  bio?: string;
+  tel?: string;
+  mobile?: string;
+  email?: string;
+  hasPassword?: boolean;
+  isAdmin?: boolean;
+  languagePreference?: string;
+  forceLogoutVersion?: number;
+  registerTime?: string | number;
+}
+
+/**
+ * The one place that keeps the signed-in session on the device. Record and token are written and
+ * removed through these operations only, so a memory copy never outlives the stored value.
+ */
+
+const COPY_LIFETIME = 300_000;
+const DAY = 86_400_000;
+const RENEWAL_WINDOW = 3_600_000;
+
+let record: UserRecord | null = null;
+let token: string | null = null;
+let copiedAt = 0;
+
+const isFresh = () => copiedAt > 0 && Date.now() - copiedAt < COPY_LIFETIME;
+
+function dropCopies(): void {
+  record = null;
+  token = null;
+  copiedAt = 0;
+}
+
+export function getUserInfo(force = false): UserRecord | null {
+  if (!force && record && isFresh()) return record;
+  record = readRecord();
+  copiedAt = Date.now();
+  return record;
+}
+
+function readRecord(): UserRecord | null {
+  try {
+    return JSON.parse(storage.get<string>('userInfo') || 'null');
+  } catch {
+    return null;
+  }
+}
+
+/** Fills `id` and `userId` from each other. */
+export function normalizeUserData(user: UserRecord | null | undefined): UserRecord {
+  const id = user?.id || user?.userId;
+  return { ...user, ...(id && { id, userId: user?.userId || id }) };
+}
+
+/** Stores the record; gives the time of storing, or false without a record. */
+export function setUserInfo(user: UserRecord | null | undefined): number | false {
+  if (!user) return false;
+  const next = normalizeUserData(user);
+  const chosen = next.languagePreference;
+  const onDevice = storage.get<string>('currentLanguage');
+  // A chosen study language wins over the device's; without one the device's is taken over.
+  if (chosen && chosen !== 'nushu') storage.set('currentLanguage', chosen);
+  else if (onDevice) next.languagePreference = onDevice;
+  record = next;
+  copiedAt = Date.now();
+  storage.set('userInfo', JSON.stringify(next));
+  storage.set('userCacheTimestamp', copiedAt);
+  return copiedAt;
+}
+
+export function getToken(): string | null {
+  if (token && isFresh()) return token;
+  token = storage.get<string>('user_token') || null;
+  copiedAt = Date.now();
+  return token;
+}
+
+export function setToken(value: string): void {
+  dropCopies();
+  storage.set('user_token', value);
+}
+
+export function removeToken(): void {
+  dropCopies();
+  storage.remove('user_token');
+}
+
+/** Ends the session on the device without telling anybody. */
+export function clearUserData(): void {
+  removeToken();
+  storage.remove('userInfo');
+  storage.remove('userCacheTimestamp');
+}
+
+/** Removes what belongs to the account, but not the session itself. */
+export function clearAllUserStates(): boolean {
+  storage.remove('userCacheTimestamp');
+  removeKeys(STUDY_STATE, CONVERSION_TABLES);
+  bus.emit('userStateCleared');
+  dropCopies();
+  return true;
+}
+
+/** The full sign-out. */
+export function handleUserSwitch(): void {
+  clearAllUserStates();
+  clearUserData();
+  emitLoginStateChange(false);
+}
+
+export function emitLoginStateChange(
+  isLoggedIn: boolean,
+  userInfo: UserRecord | null = null,
+  newToken: string | null = null,
+): void {
+  if (isLoggedIn) {
+    bus.emit('loginStateChanged', { isLoggedIn: true, userInfo, token: newToken });
+    return;
+  }
+  dropCopies();
+  bus.emit('logoutEvent');
+  bus.emit('loginStateChanged', { isLoggedIn: false });
+}
+
+export const isLoggedIn = (): boolean => Boolean(getToken() && getUserInfo()?.id);
+
+export const isAdmin = (): boolean => getUserInfo()?.isAdmin === true;
+
+let askedLately = false;
+
+/** Gate of the administrators' screens; a second question within a second is refused. */
+export function checkAdminPermission(): boolean {
+  if (askedLately) return false;
+  askedLately = true;
+  setTimeout(() => (askedLately = false), 1000);
+  if (isAdmin()) return true;
+  void toast('无权限访问');
+  setTimeout(() => void switchTab('/pages/index/index'), 1500);
+  return false;
+}
+
+const SIGN_IN = '/pages/login/redirect';
+
+/** True for a signed-in user; leads anybody else to the sign-in screen. */
+export function checkLoginAndNavigate(showModal = true): boolean {
+  if (isLoggedIn()) return true;
+  void (showModal ? askToSignIn() : push(SIGN_IN));
+  return false;
+}
+
+async function askToSignIn(): Promise<void> {
+  const agreed = await confirm({
+    title: t('notice'),
+    content: t('loginRequiredPromptRedirect'),
+    confirmText: t('goToLogin'),
+    cancelText: t('cancel'),
+  });
+  if (agreed) await push(SIGN_IN);
+}
+
+export const getUserLanguagePreference = (): string | null =>
+  getUserInfo()?.languagePreference || null;
+
+/** Takes a study language over into the record; false when nobody is signed in. */
+export function setUserLanguagePreference(code: string): boolean {
+  const user = getUserInfo();
+  if (!user) return false;
+  setUserInfo({ ...user, languagePreference: code });
+  storage.set('currentLanguage', code);
+  return true;
+}
+
+export const getCacheTimestamp = (): number => storage.get<number>('userCacheTimestamp') || 0;
+
+export const isCacheExpired = (): boolean => Date.now() - getCacheTimestamp() > DAY;
+
+/** The token is renewed in the last hour of the day after the record was stored. */
+export function shouldSilentRefresh(): boolean {
+  const remaining = DAY - (Date.now() - getCacheTimestamp());
+  return remaining > 0 && remaining < RENEWAL_WINDOW;
+}
+
+interface Renewal {
+  token: string;
+  userInfo: UserRecord;
+}
+
+let renewal: Promise<Renewal> | null = null;
+
+/** Renews the token; calls that overlap share one request. */
+export function silentRefreshToken(): Promise<Renewal> {
+  renewal ??= renewToken().finally(() => (renewal = null));
+  return renewal;
+}
+
+async function renewToken(): Promise<Renewal> {
+  const user = getUserInfo();
+  if (!user) throw new Error('No user info found');
+  const answer = await callFunction<{ token: string; userInfo?: UserRecord }>('refreshToken', {
+    userId: user.id || user.userId,
+  });
+  if (answer.code !== 0 || !answer.data) throw new Error(answer.message || 'Token refresh failed');
+  const renewed = { token: answer.data.token, userInfo: answer.data.userInfo ?? user };
+  setToken(renewed.token);
+  setUserInfo(renewed.userInfo);
+  emitLoginStateChange(true, renewed.userInfo, renewed.token);
+  return renewed;
+}

@@ -1,0 +1,21 @@
+import { cdnBaseUrl } from '@/config';
+
+const WENZHOU_FOLDER = encodeURIComponent('汉族温州话');
+
+const isAbsolute = (path: string) => /^https?:\/\//.test(path);
+
+export const getCdnBaseUrl = (): string => cdnBaseUrl;
+
+/** The address of a file of the content store; folder names pass as they are. */
+export function getCdnUrl(path: string | null | undefined): string {
+  if (!path || isAbsolute(path)) return path ?? '';
+  return `${cdnBaseUrl}/${path.replace(/^\//, '')}`;
+}
+
+/** The address of a clip that a dictionary row names. */
+export function getAudioUrl(language: string, path: string | null | undefined): string {
+  if (!path || isAbsolute(path)) return path ?? '';
+  const clip = path.replace(/^Audio\//, '');
+  if (language === 'wenzhouhua') return `${cdnBaseUrl}/${WENZHOU_FOLDER}/Audio/${clip}`;
+  return `${cdnBaseUrl}/${clip.startsWith('cloudstorage') ? '' : 'cloudstorage/'}${clip}`;
+}

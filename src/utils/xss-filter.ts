@@ -1,0 +1,34 @@
+import DOMPurify from 'dompurify';
+import { OldestFirst } from './OldestFirst';
+
+export { escapeHtml } from './escapeHtml';
+
+const cleaned = new OldestFirst<string>();
+
+/** What never belongs to a drawing; the allow-list below catches what these leave or join. */
+const UNWANTED: readonly RegExp[] = [
+  /<script\b[\s\S]*?<\/script>/gi,
+  /\s*on\w+\s*=\s*["'][^"']*["']/gi,
+  /\s*on\w+\s*=\s*[^\s>]*/gi,
+  /javascript\s*:/gi,
+  /data\s*:\s*text\/html/gi,
+  /<(iframe|embed|object|link|meta|base)\b[^>]*>/gi,
+  /<\/(iframe|embed|object)>/gi,
+];
+
+/** Leaves only drawing elements and attributes; the result always stands in an svg element. */
+export function sanitizeSvg(text: unknown): string {
+  if (typeof text !== 'string' || !text) return '';
+  const known = cleaned.get(text);
+  if (known !== undefined) return known;
+  const rest = UNWANTED.reduce((markup, unwanted) => markup.replace(unwanted, ''), text);
+  const drawing = /<svg[^>]*>/i.test(rest)
+    ? rest
+    : `<svg xmlns="http://www.w3.org/2000/svg">${rest}</svg>`;
+  return cleaned.set(
+    text,
+    DOMPurify.sanitize(drawing, { USE_PROFILES: { svg: true, svgFilters: true } }),
+  );
+}
+
+export const safeRenderSvg = (text: unknown): string => sanitizeSvg(text);
