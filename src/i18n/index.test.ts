@@ -1,0 +1,60 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+
+const stored = new Map<string, string>();
+vi.stubGlobal('localStorage', {
+  getItem: (key: string) => stored.get(key) ?? null,
+  setItem: (key: string, value: string) => void stored.set(key, value),
+});
+
+/** The module as it is right after a start on a device of this language. */
+async function start(deviceTag: string) {
+  vi.resetModules();
+  vi.stubGlobal('navigator', { language: deviceTag, userAgent: '' });
+  vi.stubGlobal('innerWidth', 390);
+  vi.stubGlobal('innerHeight', 844);
+  const i18n = await import('./index');
+  await i18n.initLanguage();
+  return i18n;
+}
+
+beforeEach(() => stored.clear());
+
+describe('the interface language', () => {
+  it.each([
+    ['en-GB', 'en'],
+    ['fr-CH', 'fr'],
+    ['zh-HK', 'zh-TW'],
+    ['zh', 'zh-CN'],
+    ['zh-Hans-CN', 'zh-CN'],
+    ['bur', 'my'],
+    ['en_GB', 'zh-CN'],
+    ['', 'zh-CN'],
+  ])('of a device that speaks "%s" is %s', async (tag, code) => {
+    expect((await start(tag)).getCurrentLanguage()).toBe(code);
+  });
+
+  it('is the chosen one from then on, whatever the device speaks', async () => {
+    const first = await start('en');
+    await first.setLanguage('ko');
+    expect(first.t('homeTab')).toBe('홈');
+    expect((await start('en')).getCurrentLanguage()).toBe('ko');
+  });
+});
+
+describe('a text', () => {
+  it('falls back to the Chinese one, then to its key', async () => {
+    const { t, translations } = await start('en');
+    translations.set('en', { homeTab: 'Home', mineTab: '' });
+    expect(t('homeTab')).toBe('Home');
+    expect(t('mineTab')).toBe('我的');
+    expect(t('no such key')).toBe('no such key');
+    expect(t('toString')).toBe('toString');
+    expect(t('homeTab', 'xx')).toBe('首页');
+  });
+
+  it('takes its values literally, in both forms of placeholders', async () => {
+    const { $t, translations } = await start('en');
+    translations.set('en', { sample: '{{count}} of {all}, {count}' });
+    expect($t('sample', { count: 0, all: '$&' })).toBe('0 of $&, 0');
+  });
+});

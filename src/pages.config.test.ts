@@ -1,0 +1,32 @@
+import { describe, expect, it } from 'vitest';
+import { getTitleFromRoute } from './i18n/routeTitles';
+import { PAGES, TAB_BAR } from './pages.config';
+
+const withSetting = (wanted: (window: (typeof entries)[number]['window']) => unknown) =>
+  entries.filter((entry) => wanted(entry.window)).length;
+const entries = [...PAGES.values()];
+
+describe('the pages configuration', () => {
+  it('holds every route once, with its window settings', () => {
+    expect(PAGES.size).toBe(195);
+    expect(withSetting((window) => window.bounce === 'none')).toBe(115);
+    expect(withSetting((window) => window.navigationStyle === 'custom')).toBe(6);
+    expect(withSetting((window) => window.enablePullDownRefresh)).toBe(7);
+    expect(PAGES.get('pages/memo/dongba')?.window.bounce).toBeUndefined();
+    expect(PAGES.get('pages/dict/dongba')?.window.bounce).toBe('none');
+  });
+
+  it('marks the four tabs and no other page', () => {
+    const tabs = entries.filter((entry) => entry.meta.isTabBar).map((entry) => entry.path.slice(1));
+    expect(tabs.sort()).toEqual(TAB_BAR.list.map((tab) => tab.pagePath).sort());
+  });
+
+  it.each([
+    ['pages/index/index', 'home'],
+    ['pages/read/nushu-detail', 'nushuReader'],
+    ['/pages/index/index', ''],
+    ['pages/login/agreement', ''],
+  ])('names the title key of %s', (route, key) => {
+    expect(getTitleFromRoute(route)).toBe(key);
+  });
+});
