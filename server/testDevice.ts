@@ -31,7 +31,7 @@ export class TestDevice {
     };
   }
 
-  post(path: string, body: string | Buffer, type = 'application/json'): Promise<Response> {
+  post(path: string, body: RequestInit['body'], type = 'application/json'): Promise<Response> {
     const headers = { ...this.headers, 'Content-Type': type };
     return fetch(this.server.url + path, { method: 'POST', headers, body });
   }

@@ -1,10 +1,35 @@
 import type { Component } from 'vue';
+import { DICTIONARY_ROUTES, LANGUAGES, WORD_DETAIL_ROUTES } from './languages';
 import type { Screen } from './runtime/pages';
+
+type Load = () => Promise<Component>;
 
 const files = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default' });
 
-/** The screen of a route is the file at the route's path; its code loads when it opens. */
+const dictionaryScreen: Load = async () =>
+  (await import('./components/DictionaryScreen.vue')).default;
+const wordDetail: Load = async () => (await import('./components/WordDetail.vue')).default;
+
+/** A screen that the study languages share, for those that have settings for it. */
+function sharedScreen(path: string): { load: Load; language?: string } | undefined {
+  // Any word opens here, each as its own language wants it.
+  if (path === '/pages/index/wordDetail') return { load: wordDetail };
+  for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {
+    if (dictionary && path === DICTIONARY_ROUTES[code]) {
+      return { load: dictionaryScreen, language: code };
+    }
+    if (detail && path === WORD_DETAIL_ROUTES[code]) return { load: wordDetail, language: code };
+  }
+  return undefined;
+}
+
+/**
+ * The screen of a route is the file at the route's path, or one that several routes share. Its
+ * code loads when it opens.
+ */
 export async function findScreen(route: string): Promise<Screen | null> {
   const load = files[`./${route}.vue`];
-  return load ? { component: await load() } : null;
+  if (load) return { component: await load() };
+  const shared = sharedScreen(`/${route}`);
+  return shared ? { component: await shared.load(), props: { language: shared.language } } : null;
 }

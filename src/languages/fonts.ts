@@ -1,5 +1,7 @@
 export interface ScriptFont {
   file: string;
+  /** Puts right what the file says about its own letters. */
+  metrics?: FontFaceDescriptors;
 }
 
 const packaged = (name: string): ScriptFont => ({ file: `/static/fonts/${name}.woff2` });
@@ -14,7 +16,11 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Naskh: packaged('Naskh'),
   Nushu: packaged('Nushu'),
   Tailue: packaged('Tailue'),
-  Tibetan: packaged('Tibetan'),
+  // The file leaves room for stacks of letters that no word of the language has.
+  Tibetan: {
+    ...packaged('Tibetan'),
+    metrics: { ascentOverride: '115%', descentOverride: '60%' },
+  },
   Xixiawen: packaged('Xixiawen'),
   Yiyu: packaged('Yiyu'),
 };

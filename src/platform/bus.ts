@@ -6,6 +6,7 @@ export interface Events {
   loginStateChanged: { isLoggedIn: boolean; userInfo?: object | null; token?: string | null };
   logoutEvent: void;
   userStateCleared: void;
+  profileUpdated: void;
   accountSwitched: { userInfo: object; userId: string };
   loginDataReady: { ready: boolean };
   refreshIndexData: { force: boolean };

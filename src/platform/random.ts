@@ -1,5 +1,7 @@
-/** Random bytes from the device's secure source, as hex digits. */
-export function randomHex(bytes: number): string {
-  const values = crypto.getRandomValues(new Uint8Array(bytes));
-  return Array.from(values, (value) => value.toString(16).padStart(2, '0')).join('');
-}
+/** Random bytes from the device's secure source. */
+export const randomBytes = (length: number): Uint8Array =>
+  crypto.getRandomValues(new Uint8Array(length));
+
+/** Random bytes as hex digits. */
+export const randomHex = (bytes: number): string =>
+  Array.from(randomBytes(bytes), (value) => value.toString(16).padStart(2, '0')).join('');

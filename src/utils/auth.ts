@@ -1,3 +1,4 @@
+import { computed } from 'vue';
 import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
@@ -52,13 +53,21 @@ export function getUserInfo(force = false): UserRecord | null {
   return record;
 }
 
-function readRecord(): UserRecord | null {
+function readRecord(stored = storage.get<string>('userInfo')): UserRecord | null {
   try {
-    return JSON.parse(storage.get<string>('userInfo') || 'null');
+    return JSON.parse(stored || 'null');
   } catch {
     return null;
   }
 }
+
+const storedRecord = storage.watch<string>('userInfo');
+const storedToken = storage.watch<string>('user_token');
+
+/** The signed-in user as state: what is drawn from it follows every sign-in and sign-out. */
+export const signedInUser = computed(() =>
+  storedToken.value ? readRecord(storedRecord.value) : null,
+);
 
 /** Fills `id` and `userId` from each other. */
 export function normalizeUserData(user: UserRecord | null | undefined): UserRecord {
@@ -210,10 +219,13 @@ export function silentRefreshToken(): Promise<Renewal> {
 async function renewToken(): Promise<Renewal> {
   const user = getUserInfo();
   if (!user) throw new Error('No user info found');
+  const before = getToken();
   const answer = await callFunction<{ token: string; userInfo?: UserRecord }>('refreshToken', {
     userId: user.id || user.userId,
   });
   if (answer.code !== 0 || !answer.data) throw new Error(answer.message || 'Token refresh failed');
+  // A sign-out or another account's sign-in has overtaken the answer.
+  if (getToken() !== before) throw new Error('Session has changed');
   const renewed = { token: answer.data.token, userInfo: answer.data.userInfo ?? user };
   setToken(renewed.token);
   setUserInfo(renewed.userInfo);

@@ -1121,4 +1121,8 @@ export default {
   offlineShowsSaved: "You're offline. Showing saved data.",
   profileLoadFailed: "Failed to load your profile. We'll try again.",
   pageNotAvailable: "This page isn't available",
+  scriptKeyboard: 'Script Keyboard',
+  keyboardSpace: 'Space',
+  keyboardNewline: 'New Line',
+  showPassword: 'Show password',
 };

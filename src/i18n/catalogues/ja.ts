@@ -1118,4 +1118,8 @@ export default {
   offlineShowsSaved: 'オフラインのため、保存済みのデータを表示しています',
   profileLoadFailed: 'プロフィールを読み込めませんでした。あとで再試行します。',
   pageNotAvailable: 'このページは開けません',
+  scriptKeyboard: '文字キーボード',
+  keyboardSpace: '空白',
+  keyboardNewline: '改行',
+  showPassword: 'パスワードを表示',
 };

@@ -1116,4 +1116,8 @@ export default {
   offlineShowsSaved: '오프라인 상태라 저장된 데이터를 표시합니다',
   profileLoadFailed: '프로필을 불러오지 못했습니다. 잠시 후 다시 시도합니다.',
   pageNotAvailable: '이 화면은 열 수 없습니다',
+  scriptKeyboard: '문자 키보드',
+  keyboardSpace: '스페이스',
+  keyboardNewline: '줄바꿈',
+  showPassword: '비밀번호 표시',
 };

@@ -1113,4 +1113,8 @@ export default {
   offlineShowsSaved: '当前无网络，显示的是已保存的内容',
   profileLoadFailed: '个人资料加载失败，稍后会自动重试',
   pageNotAvailable: '页面暂时无法打开',
+  scriptKeyboard: '文字键盘',
+  keyboardSpace: '空格',
+  keyboardNewline: '换行',
+  showPassword: '显示密码',
 };

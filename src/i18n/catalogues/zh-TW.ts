@@ -1113,4 +1113,8 @@ export default {
   offlineShowsSaved: '目前沒有網路，顯示的是已儲存的內容',
   profileLoadFailed: '無法載入個人資料，稍後會自動重試',
   pageNotAvailable: '目前無法開啟這個頁面',
+  scriptKeyboard: '文字鍵盤',
+  keyboardSpace: '空格',
+  keyboardNewline: '換行',
+  showPassword: '顯示密碼',
 };

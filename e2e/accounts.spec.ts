@@ -1,0 +1,215 @@
+import type { Page } from '@playwright/test';
+import { TestDevice } from '../server/testDevice';
+import type { TestServer } from '../server/testing';
+import { expect, shownPage, test } from './fixtures';
+
+/** The server counts captchas and codes by address, so each test calls from one of its own. */
+let addresses = 0;
+const from = () => ({ 'X-Forwarded-For': `10.${process.pid & 255}.1.${++addresses}` });
+
+test.use({ extraHTTPHeaders: async ({}, use) => use(from()) });
+
+const PASSWORD = 'a-good-one';
+
+/** An account with a password, made on another device that has left it again. */
+async function newAccount(server: TestServer, phone: string) {
+  const device = new TestDevice(server);
+  const { data } = await device.signIn(phone);
+  await device.user('setPassword', { newPassword: PASSWORD });
+  await device.user('logout');
+  return data as { id: string; _id: string };
+}
+
+const openSignIn = (page: Page) => page.goto('/#/pages/login/redirect');
+const submit = (page: Page) => page.locator('button[type=submit]');
+const captcha = (page: Page) => page.getByLabel('请输入图形验证码');
+
+async function signInWithPassword(page: Page, server: TestServer, id: string, password = PASSWORD) {
+  await page.getByRole('tab', { name: '账号登录' }).click();
+  await page.getByLabel('请输入账号').fill(id);
+  await page.getByLabel('请输入密码').fill(password);
+  await captcha(page).fill(server.captchaAnswer);
+  await page.getByRole('checkbox').check();
+  await submit(page).click();
+}
+
+const isHome = (page: Page) =>
+  expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+
+async function openMine(page: Page) {
+  await page.getByRole('navigation').getByRole('link', { name: '我的' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+}
+
+async function pullDown(page: Page) {
+  const client = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    client.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: y === undefined ? [] : [{ x: 200, y }],
+    });
+  await touch('touchStart', 150);
+  for (let y = 170; y <= 450; y += 40) await touch('touchMove', y);
+  await touch('touchEnd');
+}
+
+for (const { tab, field, address, malformed, complaint } of [
+  {
+    tab: '手机登录',
+    field: '请输入手机号',
+    address: '13900000001',
+    malformed: '23900000001',
+    complaint: '手机号格式不正确',
+  },
+  {
+    tab: '邮箱登录',
+    field: '请输入邮箱',
+    address: 'anna@example.org',
+    malformed: 'anna@example',
+    complaint: '邮箱格式不正确',
+  },
+]) {
+  test(`${tab}: a new user signs in with a code`, async ({ page, server }) => {
+    await openSignIn(page);
+    await page.getByRole('tab', { name: tab }).click();
+    const sendCode = page.getByRole('button', { name: '发送验证码' });
+
+    await page.getByLabel(field).fill(malformed);
+    await sendCode.click();
+    await expect(page.getByText(complaint)).toBeVisible();
+
+    await page.getByLabel(field).fill(address);
+    await captcha(page).fill('NOPE');
+    await sendCode.click();
+    await expect(page.getByRole('alert')).toHaveText('验证码错误');
+    expect(server.lastCode(address)).toBeUndefined();
+
+    await captcha(page).fill(server.captchaAnswer);
+    await sendCode.click();
+    await expect(page.getByRole('button', { name: /^\d+秒后重发$/ })).toBeDisabled();
+
+    const code = page.getByLabel('请输入验证码');
+    const right = server.lastCode(address)!;
+    await code.fill(right === '000000' ? '111111' : '000000');
+    await expect(submit(page)).toBeDisabled();
+    await page.getByRole('checkbox').check();
+    await submit(page).click();
+    await expect(page.getByText('验证码错误')).toBeVisible();
+    await expect(page.getByLabel(field)).toHaveValue(address);
+
+    await code.fill(right);
+    await submit(page).click();
+    await isHome(page);
+    await page.reload();
+    await openMine(page);
+    await expect(page.getByText(/TarmeloID: \d{9}/)).toBeVisible();
+  });
+}
+
+test('a user signs in with a password, and out again', async ({ page, server }) => {
+  const { id } = await newAccount(server, '13900000002');
+  await openSignIn(page);
+  await signInWithPassword(page, server, id, 'a-wrong-one');
+  await expect(page.getByText('账号或密码错误')).toBeVisible();
+  await expect(captcha(page)).toHaveValue(server.captchaAnswer);
+  await page.getByLabel('请输入密码').fill(PASSWORD);
+  await submit(page).click();
+  await isHome(page);
+
+  await openMine(page);
+  await page.getByRole('button', { name: '退出登录' }).click();
+  await page.getByRole('button', { name: '确定' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  await page.getByRole('button', { name: '返回' }).click();
+  await openMine(page);
+  await page.getByRole('button', { name: '设置' }).click();
+  await expect(page.getByText('请先登录后再使用此功能')).toBeVisible();
+});
+
+test('two accounts are switched with a tap, until one signs out', async ({ page, server }) => {
+  const { id: first } = await newAccount(server, '13900000003');
+  const { id: second } = await newAccount(server, '13900000004');
+  const openSwitch = async () => {
+    await openMine(page);
+    await page.getByRole('button', { name: '切换账号' }).click();
+  };
+  const row = (id: string) => page.getByRole('button', { name: `TarmeloID: ${id}` });
+
+  await openSignIn(page);
+  await signInWithPassword(page, server, first);
+  await isHome(page);
+  await openSwitch();
+  await page.getByRole('button', { name: '添加新账号' }).click();
+  await signInWithPassword(page, server, second);
+  await isHome(page);
+
+  await openSwitch();
+  await expect(row(second)).toHaveAttribute('aria-current', 'true');
+  await row(first).click();
+  await isHome(page);
+  await openMine(page);
+  await expect(page.getByText(`TarmeloID: ${first}`)).toBeVisible();
+
+  await page.getByRole('button', { name: '退出登录' }).click();
+  await page.getByRole('button', { name: '确定' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  await signInWithPassword(page, server, second);
+  await isHome(page);
+  await openSwitch();
+  await row(first).click();
+  await expect(page.getByLabel('请输入手机号')).toHaveValue('13900000003');
+});
+
+test('a sign-in elsewhere ends the session here, a lost network does not', async ({
+  browser,
+  page,
+  server,
+}) => {
+  const { id } = await newAccount(server, '13900000005');
+  await openSignIn(page);
+  await signInWithPassword(page, server, id);
+  await isHome(page);
+  await openMine(page);
+
+  await page.context().setOffline(true);
+  await pullDown(page);
+  await expect(page.getByText('个人资料加载失败')).toBeVisible();
+  await expect(page.getByText(`TarmeloID: ${id}`)).toBeVisible();
+  await page.context().setOffline(false);
+
+  const elsewhere = await browser.newContext({ baseURL: server.url, extraHTTPHeaders: from() });
+  await elsewhere.addInitScript(() => localStorage.setItem('privacyAgreed', 'true'));
+  const other = await elsewhere.newPage();
+  await openSignIn(other);
+  await signInWithPassword(other, server, id);
+  await isHome(other);
+  await elsewhere.close();
+
+  await pullDown(page);
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toContainText('账号登录冲突');
+  await dialog.getByRole('button', { name: '确定' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+});
+
+test('a ban leads to the sign-in screen, which tells why', async ({ page, server }) => {
+  const administrator = new TestDevice(server);
+  const { data } = await administrator.signIn('13900000006');
+  await server.makeAdministrator(data.id);
+  const { id, _id: userId } = await newAccount(server, '13900000007');
+  await openSignIn(page);
+  await signInWithPassword(page, server, id);
+  await isHome(page);
+  await openMine(page);
+
+  await administrator.user('addToBlacklist', { userId, reason: '发布广告' });
+  await pullDown(page);
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  await expect(page.getByRole('alert')).toContainText('发布广告');
+
+  await administrator.user('removeFromBlacklist', { userId });
+  await signInWithPassword(page, server, id);
+  await isHome(page);
+  await openSignIn(page);
+  await expect(page.getByRole('alert')).toHaveCount(0);
+});

@@ -1,0 +1,38 @@
+import { searchable } from '../src/vocabulary/search';
+
+const ENTRIES = 100_000;
+const RUNS = 40;
+
+const SYLLABLES = 'ngu yij non ka tsy shian ho laq meq dzy gnin faon kuaq tshe zy sau'.split(' ');
+const HAN = [...'我你他好天地人大小上下山水火木日月春夏秋冬东西南北花草鸟鱼'];
+
+/** The same numbers in every run. */
+let seed = 1;
+const below = (limit: number) => (seed = (seed * 48_271) % 2_147_483_647) % limit;
+const some = (parts: readonly string[], least: number, most: number, between = '') =>
+  Array.from({ length: least + below(most - least + 1) }, () => parts[below(parts.length)]).join(
+    between,
+  );
+
+async function benchSearch(): Promise<void> {
+  const rows = Array.from({ length: ENTRIES }, () => ({
+    word: some(HAN, 1, 4),
+    phonetic: some(SYLLABLES, 1, 4, ' '),
+    meaning: some(HAN, 2, 12),
+  }));
+  const search = await searchable(rows, [[['word']], [['phonetic'], ['meaning']]]);
+
+  for (const query of ['山水', '我', 'shian', 'a', '没有这个词']) {
+    const times = Array.from({ length: RUNS }, () => {
+      const start = performance.now();
+      search(query);
+      return performance.now() - start;
+    }).sort((a, b) => a - b);
+    const median = times[RUNS / 2] as number;
+    console.log(
+      `search "${query}" in ${ENTRIES} entries: ${median.toFixed(1)} ms, ${search(query).length} hits`,
+    );
+  }
+}
+
+await benchSearch();

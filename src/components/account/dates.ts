@@ -1,0 +1,24 @@
+import { t } from '@/i18n';
+
+const two = (value: number) => String(value).padStart(2, '0');
+
+/** A stored time as local date and time; one that is no time stays as it is. */
+export function localTime(stored: string): string {
+  const time = new Date(stored);
+  if (Number.isNaN(time.getTime())) return stored;
+  const day = [time.getFullYear(), two(time.getMonth() + 1), two(time.getDate())].join('/');
+  const clock = [time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join(':');
+  return `${day} ${clock}`;
+}
+
+/** The age in full years on a day, as a text; one that can't be told says why. */
+export function ageText(birthDate: string, today = new Date()): string {
+  // Without a time of day it would be read as a day in Greenwich.
+  const birth = new Date(`${birthDate}T00:00`);
+  if (Number.isNaN(birth.getTime())) return '无效日期';
+  const hadBirthday =
+    today.getMonth() > birth.getMonth() ||
+    (today.getMonth() === birth.getMonth() && today.getDate() >= birth.getDate());
+  const age = today.getFullYear() - birth.getFullYear() - (hadBirthday ? 0 : 1);
+  return age < 0 ? '无效年龄' : `${age}${t('ageSuffix')}`;
+}

@@ -1,0 +1,101 @@
+import type { CallResult } from '@/platform/cloud';
+import { t } from '@/i18n';
+import type { Question } from '@/runtime/feedback';
+import type { UserRecord } from '@/utils/auth';
+import { generateRandomUserId, getDeviceId, secureCloudCall } from '@/utils/device';
+import { CODE_CHANNELS, type Channel } from '@/utils/useCodeSender';
+
+/** Why the backend refuses an account although password or code were right. */
+export interface Refusal {
+  userId?: string;
+  deleteRequestActive?: boolean;
+  deleteRequestExpired?: boolean;
+  daysRemaining?: number;
+}
+
+export type SignInResult =
+  | { state: 'done'; user: UserRecord; token: string; isNew: boolean }
+  | { state: 'refused'; refusal: Refusal; message?: string }
+  | { state: 'failed'; message: string };
+
+type SignInAnswer = CallResult<UserRecord & Refusal>;
+
+const NEW_ACCOUNT = 0;
+
+const failed = (answer: CallResult, fallback: string): SignInResult => ({
+  state: 'failed',
+  message: answer.failed ? t('networkErrorRetry') : answer.message || t(fallback),
+});
+
+function read(answer: SignInAnswer, fallback: string, isNew: boolean): SignInResult {
+  const { code, data = {}, token, message } = answer;
+  if (code === 403) return { state: 'refused', refusal: data, message };
+  if (!answer.ok || !token) return failed(answer, fallback);
+  return { state: 'done', user: data, token, isNew };
+}
+
+export async function signInWithPassword(userId: string, password: string): Promise<SignInResult> {
+  const answer: SignInAnswer = await secureCloudCall('userService', {
+    action: 'verifyPassword',
+    userId,
+    password,
+    deviceId: getDeviceId(),
+  });
+  return read(answer, 'loginFailed', false);
+}
+
+/** Signs in to the account of an address, or makes one for it. */
+export async function signInWithCode(
+  channel: Channel,
+  address: string,
+  code: string,
+): Promise<SignInResult> {
+  const checked = await secureCloudCall<{ userId?: string }>(CODE_CHANNELS[channel].verify, {
+    [channel]: address,
+    code,
+  });
+  if (!checked.ok) return failed(checked, 'verificationCodeInputError');
+
+  const answer: SignInAnswer = await secureCloudCall('userService', {
+    action: 'register',
+    userId: checked.data?.userId || generateRandomUserId(),
+    ...(channel === 'phone' ? { tel: address } : { email: address, loginType: 'email' }),
+    deviceId: getDeviceId(),
+  });
+  return read(answer, 'userRegisterLoginFailed', answer.code === NEW_ACCOUNT);
+}
+
+export const isDeletionPending = (refusal: Refusal): boolean =>
+  Boolean(refusal.deleteRequestActive || refusal.deleteRequestExpired);
+
+/**
+ * What to say of a refusal. A pending deletion can be taken back; `again` is true when the answer
+ * to that was another refusal.
+ */
+export function refusalDialog(refusal: Refusal, message?: string, again = false): Question {
+  if (!isDeletionPending(refusal)) {
+    return {
+      title: t('accountAbnormal'),
+      content: message || t('accountBanned'),
+      confirmText: t('confirm'),
+    };
+  }
+  const buttons = { confirmText: t('continueLogin'), cancelText: t('cancelLogin') };
+  if (again) {
+    const content = message || '请再次确认取消注销申请';
+    return { title: t('accountDeletionWarning'), content, ...buttons };
+  }
+  if (refusal.deleteRequestActive) {
+    const days = refusal.daysRemaining || 0;
+    return {
+      title: t('accountDeletionWarning'),
+      content: message || `您已申请注销账号，账号将在${days}天后自动注销。重新登录将取消注销申请。`,
+      ...buttons,
+    };
+  }
+  return {
+    title: t('deletionRequestExpired'),
+    content: message || '您的注销申请已过期，请重新申请注销。',
+    ...buttons,
+  };
+}

@@ -1,0 +1,97 @@
+import { onUnmounted, ref } from 'vue';
+import { bus } from '@/platform/bus';
+import { callFunction } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import { onPageShow } from '@/runtime';
+import { getToken, getUserInfo, type UserRecord } from '@/utils/auth';
+import { endSession, keepProfile, type Ban, type SessionEnd } from '@/utils/session';
+import { shouldRefreshProfile, verdictOn } from './profile';
+
+const SIGN_IN = '/pages/login/redirect';
+const TIMESTAMP = 'user_profile_timestamp';
+
+const SIGNED_IN_ELSEWHERE: SessionEnd = {
+  clear: 'session',
+  message: {
+    title: '账号登录冲突',
+    content: '您的账号已在其他设备登录，当前设备已下线。如非本人操作，请及时修改密码。',
+  },
+  leave: { to: SIGN_IN },
+};
+
+const EXPIRED: SessionEnd = { clear: 'session', message: '登录已过期，请重新登录' };
+
+const banned = (ban: Ban = {}): SessionEnd => ({
+  clear: 'session',
+  ban,
+  leave: { to: `${SIGN_IN}?blacklist=1`, after: 1500 },
+});
+
+/**
+ * Keeps the signed-in user's record fresh while the screen is open, and ends the session when the
+ * server says so.
+ */
+export function useProfile() {
+  const isLoading = ref(false);
+  /** The last request got no answer about the profile; the next showing asks again. */
+  const hasFailed = ref(false);
+  const storedTime = () => storage.get<number>(TIMESTAMP) || 0;
+  let loaded = storedTime();
+  let isStale = false;
+
+  async function load(): Promise<boolean> {
+    const token = getToken();
+    const user = getUserInfo();
+    if (!token) return false;
+    const userId = user?.id || user?._id;
+    if (!userId) {
+      void endSession(EXPIRED);
+      return false;
+    }
+    isLoading.value = true;
+    const answer = await callFunction<UserRecord & Ban>('userService', {
+      action: 'getProfile',
+      userId,
+    });
+    isLoading.value = false;
+    // Another session has begun meanwhile, and the answer says nothing about it.
+    if (getToken() !== token) return load();
+
+    const verdict = verdictOn(answer, storage.get<number>('forceLogoutVersion') || 0);
+    hasFailed.value = verdict === 'unknown';
+    isStale = hasFailed.value;
+    if (verdict === 'good') {
+      keepProfile(answer.data!);
+      loaded = Date.now();
+      storage.set(TIMESTAMP, loaded);
+    }
+    if (verdict === 'elsewhere') void endSession(SIGNED_IN_ELSEWHERE);
+    if (verdict === 'banned') void endSession(banned(answer.data));
+    if (verdict === 'expired') void endSession(EXPIRED);
+    return verdict === 'good';
+  }
+
+  let running: Promise<boolean> | null = null;
+  /** Gives whether a fresh record is stored now; calls that overlap share one request. */
+  const loadUserProfile = () => (running ??= load().finally(() => (running = null)));
+
+  function refreshWhenDue() {
+    if (shouldRefreshProfile({ loaded, stored: storedTime(), isStale }, Date.now())) {
+      void loadUserProfile();
+    }
+  }
+
+  onPageShow(refreshWhenDue);
+  const listeners = [
+    bus.on('profileUpdated', () => {
+      isStale = true;
+      refreshWhenDue();
+    }),
+    bus.on('loginStateChanged', ({ isLoggedIn }) => void (isLoggedIn && loadUserProfile())),
+    bus.on('loginDataReady', ({ ready }) => void (ready && loadUserProfile())),
+    bus.on('accountSwitched', () => void loadUserProfile()),
+  ];
+  onUnmounted(() => listeners.forEach((off) => off()));
+
+  return { isLoading, hasFailed, loadUserProfile };
+}

@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { effectScope } from 'vue';
+import { getLanguage } from '@/languages';
+import { loadDictData } from '@/vocabulary/load';
+import type { Row } from '@/vocabulary/record';
+import { useDictionary } from './useDictionary';
+
+vi.mock('@/vocabulary/load');
+vi.mock('@/runtime', () => ({ toast: vi.fn(), push: vi.fn() }));
+vi.mock('@/platform/network', () => ({ isOnline: () => true }));
+
+/** 50 words; the last 45 of them are found by "b". */
+const WORDS: Row[] = Array.from({ length: 50 }, (_, place) => ({
+  word: `${place < 5 ? 'a' : 'b'}${place}`,
+}));
+
+let scope = effectScope();
+beforeEach(() => {
+  vi.useFakeTimers();
+  scope = effectScope();
+});
+afterEach(() => {
+  scope.stop();
+  vi.useRealTimers();
+});
+
+function open(code: string) {
+  const dictionary = scope.run(() => useDictionary(getLanguage(code), () => undefined))!;
+  return {
+    ...dictionary,
+    type(text: string) {
+      dictionary.searchQuery.value = text;
+      dictionary.handleInputChange();
+    },
+    shown: () => dictionary.visibleResults.value.map(({ word }) => word),
+  };
+}
+
+async function opened(code: string, words = WORDS) {
+  vi.mocked(loadDictData).mockResolvedValue(words);
+  const dictionary = open(code);
+  await dictionary.load();
+  return dictionary;
+}
+
+describe('a dictionary', () => {
+  it.each([
+    ['huyu', 'one page of its words', [20, 20, 20], [20, 40, 45]],
+    ['ningbohua', 'all words page by page', [20, 40, 50], [20, 40, 45]],
+    ['chaozhouhua', 'nothing', [0, 0, 0], [30, 45, 45]],
+    ['nushu', 'all words page by page, and all hits at once', [20, 40, 50], [45, 45, 45]],
+  ])('of %s shows %s', async (code, _, preview, hits) => {
+    const dictionary = await opened(code);
+    const pages = () =>
+      [0, 1, 2].map((page) => {
+        if (page > 0) dictionary.loadMoreResults();
+        return dictionary.shown().length;
+      });
+    expect(pages()).toEqual(preview);
+    dictionary.type('b');
+    vi.advanceTimersByTime(300);
+    expect(pages()).toEqual(hits);
+    expect(dictionary.hasMoreResults.value).toBe(false);
+  });
+
+  it('searches once after the last letter, and not at all when the field was emptied', async () => {
+    const dictionary = await opened('huyu');
+    dictionary.type('a');
+    vi.advanceTimersByTime(299);
+    dictionary.type('a1');
+    vi.advanceTimersByTime(299);
+    expect(dictionary.shown()).toHaveLength(20);
+    vi.advanceTimersByTime(1);
+    expect(dictionary.shown()).toEqual(['a1']);
+
+    dictionary.type('b7');
+    dictionary.type('');
+    expect(dictionary.shown()).toHaveLength(20);
+    vi.advanceTimersByTime(1000);
+    expect(dictionary.shown()).toHaveLength(20);
+  });
+
+  it('answers a query that was typed before the words arrived', async () => {
+    let arrive = (_: Row[]) => {};
+    vi.mocked(loadDictData).mockReturnValue(new Promise((resolve) => (arrive = resolve)));
+    const dictionary = open('huyu');
+    const loaded = dictionary.load();
+    dictionary.type('b7');
+    vi.advanceTimersByTime(300);
+    expect(dictionary.hasSearched.value).toBe(false);
+    arrive(WORDS);
+    await loaded;
+    expect(dictionary.shown()).toEqual(['b7']);
+  });
+
+  it('that could not be loaded claims nothing about a query', async () => {
+    const dictionary = await opened('huyu', []);
+    dictionary.type('a');
+    vi.advanceTimersByTime(300);
+    expect([dictionary.isDataLoaded.value, dictionary.hasSearched.value]).toEqual([false, false]);
+  });
+});

@@ -1,0 +1,100 @@
+import { useTimeoutFn } from '@vueuse/core';
+import { computed, ref, shallowRef } from 'vue';
+import { getWordDetailRoute, type StudyLanguage } from '@/languages';
+import { DICTIONARY_DEFAULTS, searchedColumns } from '@/languages/dictionary';
+import { isOnline } from '@/platform/network';
+import { storage } from '@/platform/storage';
+import { toast } from '@/runtime';
+import { handOver, wordDetailRouter } from '@/vocabulary/handOver';
+import { loadDictData } from '@/vocabulary/load';
+import type { Row } from '@/vocabulary/record';
+import { searchable } from '@/vocabulary/search';
+import { textOf } from './word';
+
+const TYPING_PAUSE = 300;
+
+/** A language's whole vocabulary: shown page by page, searched while somebody types. */
+export function useDictionary(language: StudyLanguage, onNewResults: () => void) {
+  const { code, dictionary = {} } = language;
+  const settings = { ...DICTIONARY_DEFAULTS, ...dictionary };
+
+  const searchQuery = ref('');
+  /** The query that the results answer; "" for the preview. */
+  const answered = ref('');
+  const searchResults = shallowRef<readonly Row[]>([]);
+  const shown = ref(0);
+  const isLoading = ref(false);
+  const isDataLoaded = ref(false);
+  const hasSearched = ref(false);
+  /** The words are those of the device, because there is no network. */
+  const isSavedCopy = ref(false);
+
+  const visibleResults = computed(() => searchResults.value.slice(0, shown.value));
+  const hasMoreResults = computed(() => shown.value < searchResults.value.length);
+
+  let words: readonly Row[] = [];
+  let performSearch: (query: string) => readonly Row[] = () => [];
+
+  function preview(): readonly Row[] {
+    if (settings.preview === 'none') return [];
+    return settings.preview === 'all' ? words : words.slice(0, settings.pageSize);
+  }
+
+  /** Also what a query waits for that was typed while the words were loading. */
+  function handleSearch() {
+    waiting.stop();
+    if (!isDataLoaded.value) return;
+    const query = searchQuery.value.trim();
+    answered.value = query;
+    searchResults.value = query ? performSearch(query) : preview();
+    shown.value = query && settings.allHits ? searchResults.value.length : settings.pageSize;
+    hasSearched.value = true;
+    onNewResults();
+  }
+
+  const waiting = useTimeoutFn(handleSearch, TYPING_PAUSE, { immediate: false });
+
+  function handleInputChange() {
+    if (searchQuery.value) waiting.start();
+    else handleSearch();
+  }
+
+  async function load() {
+    isLoading.value = true;
+    const rows = await loadDictData(code, { cacheKey: `${code}_dict`, force: true });
+    words = rows.filter((row) => textOf(row, language, 'word').trim());
+    performSearch = await searchable(words, searchedColumns(language));
+    isLoading.value = false;
+    isDataLoaded.value = words.length > 0;
+    isSavedCopy.value = isDataLoaded.value && !isOnline();
+    if (!isDataLoaded.value) {
+      void toast(settings.failure ?? (isOnline() ? '读取远程数据失败' : '网络请求错误'));
+    } else if (settings.preview !== 'none' || searchQuery.value.trim()) handleSearch();
+  }
+
+  function navigateToWordDetail(word: Row) {
+    if (settings.setsLanguage) storage.set('currentLanguage', code);
+    const prefix = settings.handOver ?? language.handOver ?? `${code}Detail`;
+    return handOver(prefix, wordDetailRouter.buildData(word, code), getWordDetailRoute(code));
+  }
+
+  return {
+    settings,
+    searchQuery,
+    answered,
+    searchResults,
+    visibleResults,
+    hasMoreResults,
+    isLoading,
+    isDataLoaded,
+    isSavedCopy,
+    hasSearched,
+    load,
+    handleSearch,
+    handleInputChange,
+    loadMoreResults: () => {
+      if (hasMoreResults.value) shown.value += settings.pageSize;
+    },
+    navigateToWordDetail,
+  };
+}

@@ -1,0 +1,106 @@
+import { describe, expect, it, vi } from 'vitest';
+import { getLanguage } from '@/languages';
+import { openedRecord, senseLines, shownSections, wordOf } from './word';
+
+const stored = new Map<string, string>();
+vi.stubGlobal('localStorage', {
+  getItem: (key: string) => stored.get(key) ?? null,
+  removeItem: (key: string) => void stored.delete(key),
+});
+
+describe('the record that a word screen is opened with', () => {
+  const data = encodeURIComponent('{"word":"b","meaning":"100%"}');
+
+  it('is the one under the key, which is read once', () => {
+    stored.set('key_1', '{"word":"a"}');
+    const query = { storageKey: 'key_1', word: 'c', data };
+    expect(openedRecord(query)).toEqual({ word: 'a' });
+    expect(openedRecord(query)).toEqual({ word: 'b', meaning: '100%' });
+  });
+
+  it.each([
+    ['%E5%A5%B3', undefined, '女'],
+    ['100%', '{broken', '100%'],
+    [undefined, undefined, ''],
+  ])('is the word "%s" of the address', (word, sent, shown) => {
+    expect(openedRecord({ ...(word && { word }), ...(sent && { data: sent }) }).word).toBe(shown);
+  });
+});
+
+/** What a screen shows, as "label: text", with the lines of a list parted by "/". */
+function shown(code: string, record: Record<string, unknown>, reader = 'zh-CN') {
+  const language = getLanguage(code);
+  const word = wordOf(record, language);
+  return [
+    word.word,
+    ...shownSections(word, language, reader).map(
+      ({ label, text, entries }) =>
+        `${label}: ${text}${entries.map((lines) => lines.join('/')).join(' ')}`,
+    ),
+  ];
+}
+
+describe('a word screen finds its fields', () => {
+  it.each<[string, Record<string, unknown>, string[]]>([
+    [
+      'huyu',
+      { word: 'x', fullData: { 沪语: '侬好', wupin: 'non ho', 释义: '你好', pos: '短语' } },
+      ['x', 'pinyinLabel: non ho', 'definition: 你好', 'posLabel: 短语'],
+    ],
+    ['huyu', { word: 'x', fullData: { word: 'y' } }, ['y']],
+    ['ningbohua', { 宁波话: '阿拉', 釋義: '我們' }, ['阿拉', 'definition: 我們']],
+    [
+      'suzhouhua',
+      { 词头: '倷', 音节: 'ne', 释义: '你' },
+      ['倷', 'pinyinLabel: ne', 'definition: 你'],
+    ],
+    ['chaozhouhua', { 潮语: '汝' }, ['汝', 'teochew: 汝', 'teochewPinyin: ', 'mandarin: ']],
+    ['dawoer', { word: 'nek', pos: '数词', definition: '一' }, ['nek', 'definition: 一']],
+    [
+      'zangyu',
+      { word: 'ང', pinyin: 'nga', definition: '❶我❷五' },
+      ['ང', 'latinTranscription: nga', 'definition: ❶我\n❷五'],
+    ],
+    [
+      'wenzhouhua',
+      { word: '眙', definition: '看', examples_text: '一｜二｜', examples_audio: '|b' },
+      ['眙', 'definition: 看', 'examples: 一 二'],
+    ],
+    ['wenzhouhua', { word: '眙', examples: '一｜二' }, ['眙', 'examples: 一 二']],
+    [
+      'hannom',
+      {
+        汉喃字: '𠄩',
+        越南语: 'hai',
+        '例词1（汉喃字）': '𠄩𨑮',
+        '例词1（越南语）': 'hai mươi',
+        '例词3（释义）': '第三',
+      },
+      ['𠄩', '越南语: hai', '例词: 𠄩𨑮/hai mươi 第三'],
+    ],
+  ])('%s: %o', (code, record, expected) => {
+    expect(shown(code, record)).toEqual(expected);
+  });
+
+  const nushu = { word: '𛆁', phonetic: 'njyu13', dialect: '女', mandarin: '女儿', en: 'daughter' };
+
+  it.each([
+    ['zh-TW', ['dialectExpression: 女', 'mandarinExpression: 女儿']],
+    ['en', ['English: daughter']],
+    ['de', ['Deutsch: daughter']],
+    ['km', ['ភាសាខ្មែរ: daughter']],
+  ])('Nüshu explains itself to readers of %s', (reader, meaning) => {
+    expect(shown('nushu', nushu, reader)).toEqual(['𛆁', 'romanization: njyu13', ...meaning]);
+  });
+});
+
+describe('senses', () => {
+  it.each([
+    ['❶ a ❷ b', '❶ a \n❷ b'],
+    ['1. a 2. b', '1. a \n2. b'],
+    ['a (1) b', 'a \n(1) b'],
+    ['3.5', '3.5'],
+  ])('"%s" begin their lines', (text, lines) => {
+    expect(senseLines(text)).toBe(lines);
+  });
+});

@@ -1,0 +1,93 @@
+import type { StudyLanguage } from '@/languages';
+import { DETAIL_DEFAULTS, type DetailList } from '@/languages/detail';
+import { columnsOf, toWord, type WordRecord } from '@/languages/word';
+import { storage } from '@/platform/storage';
+import { decodeText } from '@/runtime';
+import { first, firstValue, type Row } from '@/vocabulary/record';
+import { ownName, readsChinese } from './translation';
+
+const isRecord = (value: unknown): value is Row =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+function parse(data: string | undefined): Row | undefined {
+  try {
+    const value: unknown = JSON.parse(decodeText(data ?? ''));
+    return isRecord(value) ? value : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The record that a page is opened with: handed over once under a key, or in its address. */
+export function openedRecord(query: Readonly<Record<string, string>>): Row {
+  const { storageKey, word = '', data } = query;
+  const stored = storageKey ? storage.get(storageKey) : undefined;
+  if (storageKey && isRecord(stored)) {
+    storage.remove(storageKey);
+    return stored;
+  }
+  return { word: decodeText(word), ...parse(data) };
+}
+
+/** The word of a record. The row that the record was made from knows more than the record. */
+export const wordOf = (record: Row, language: StudyLanguage): WordRecord =>
+  toWord(language, { ...record, ...(isRecord(record.fullData) && record.fullData) });
+
+/** The text of a field in a row of the language's vocabulary. */
+export const textOf = (row: Row, language: StudyLanguage, field: string): string =>
+  first(row, columnsOf(language, field));
+
+const NUMBERS = Array.from({ length: 10 }, (_, index) => String(index + 1));
+
+function linesOfEntries(value: unknown, list: DetailList, row: Row): string[][] {
+  if ('columns' in list) {
+    return NUMBERS.map((number) =>
+      list.columns.map((column) => first(row, [column.replace('#', number)])),
+    );
+  }
+  const entries = typeof value === 'string' ? value.split(list.cutAt) : value;
+  if (!Array.isArray(entries)) return [];
+  return entries.map((entry: unknown) =>
+    isRecord(entry) ? list.lines.map((names) => first(entry, names)) : [String(entry).trim()],
+  );
+}
+
+const SENSE = /[❶-❿]|\d+\.(?!\d)|\(\d+\)/g;
+
+/** Begins a line at each mark of a sense: ❶, "2." or "(3)". */
+export const senseLines = (text: string): string => text.replace(SENSE, '\n$&').replace(/^\n+/, '');
+
+export interface ShownSection {
+  /** A text key, or the text itself. */
+  label: string;
+  text: string;
+  /** The entries of a list, each with its lines. */
+  entries: string[][];
+}
+
+/** The sections that a word's screen shows to a reader of `reader`. */
+export function shownSections(
+  word: WordRecord,
+  language: StudyLanguage,
+  reader: string,
+): ShownSection[] {
+  const chinese = readsChinese(reader);
+  return (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
+    if (section === 'translation') {
+      const text = chinese ? '' : first(word, [reader, 'en']);
+      return text ? { label: ownName(reader), text, entries: [] } : [];
+    }
+    const { label, field, list } = section;
+    if (section.chinese && !chinese) return [];
+    if (list) {
+      const value = firstValue(word.fullData, columnsOf(language, field));
+      const entries = linesOfEntries(value, list, word.fullData)
+        .map((lines) => lines.filter(Boolean))
+        .filter((lines) => lines.length > 0);
+      return entries.length > 0 ? { label, text: '', entries } : [];
+    }
+    const text = textOf(word.fullData, language, field);
+    if (!text && !section.always) return [];
+    return { label, text: section.senses ? senseLines(text) : text, entries: [] };
+  });
+}

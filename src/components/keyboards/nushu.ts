@@ -1,0 +1,35 @@
+import { segment } from './candidates';
+import type { KeyboardSettings } from './settings';
+
+/** A character of the file, under its own name, with its readings as names. */
+interface Entry {
+  pronunciations?: Readonly<Record<string, string>>;
+}
+
+/** One reading gives all its characters; several in a row give one text of their first ones. */
+function lookupIn(table: Readonly<Record<string, Entry>>) {
+  const readings = Object.entries(table).map(([character, { pronunciations = {} }]) => ({
+    character,
+    readings: Object.keys(pronunciations).map((reading) => reading.replace(/\d/g, '')),
+  }));
+  const reads = (piece: string) => (entry: (typeof readings)[number]) =>
+    entry.readings.some((reading) => reading.startsWith(piece));
+
+  return (buffer: string): string[] => {
+    const pieces = segment(buffer, (piece) => readings.some(reads(piece)));
+    const [only = ''] = pieces;
+    if (pieces.length < 2) {
+      return only ? readings.filter(reads(only)).map(({ character }) => character) : [];
+    }
+    return [pieces.map((piece) => readings.find(reads(piece))?.character).join('')];
+  };
+}
+
+export const nushu: KeyboardSettings = {
+  file: '汉字转女书映射文件/女书单字映射.json',
+  copyKey: 'nushu_keyboard_mapping',
+  failure: '女书键盘加载失败',
+  face: 'Nushu',
+  perPage: 5,
+  lookupIn: (table) => lookupIn(table as Record<string, Entry>),
+};

@@ -1,0 +1,13 @@
+/** One candidate keyboard: typed letters are looked up in a table of the content store. */
+export interface KeyboardSettings {
+  file: string;
+  /** Where the table is kept on the device. */
+  copyKey: string;
+  /** What a failed load says. */
+  failure: string;
+  /** The candidates' font family. */
+  face: string;
+  perPage: number;
+  /** Prepares the table; the function gives the candidates of typed letters, best first. */
+  lookupIn: (table: object) => (buffer: string) => string[];
+}

@@ -1,0 +1,8 @@
+import type { StudyLanguage } from './types';
+
+export const buyiyu: StudyLanguage = {
+  code: 'buyiyu',
+  source: '布依语_布依族/布依语单词/buyiyu.csv',
+  fields: { meaning: ['definitions'] },
+  card: { reading: false },
+};

@@ -1,0 +1,31 @@
+import type { StudyLanguage } from './types';
+
+export const chaozhouhua: StudyLanguage = {
+  code: 'chaozhouhua',
+  source: 'cloud',
+  fields: {
+    word: ['word', 'chaozhou', '潮语', 'dialect'],
+    reading: ['phonetic', 'pinyin', '潮州拼音'],
+    meaning: ['meaning', 'definition', '普通话', 'mandarin'],
+    pos: ['pos', 'part_of_speech', '词条标签'],
+  },
+  font: 'HanziDaQuan',
+  dialectReadings: true,
+  kangxi: true,
+  dictionary: {
+    pageSize: 30,
+    preview: 'none',
+    lines: [{ field: 'reading', label: '潮拼: ' }, 'meaning'],
+    badge: 'pos',
+    unmarked: true,
+    handOver: 'chaozhouhuaWordDetail',
+  },
+  detail: {
+    title: '潮州话单词详情',
+    sections: [
+      { label: 'teochew', field: 'word', always: true },
+      { label: 'teochewPinyin', field: 'reading', always: true },
+      { label: 'mandarin', field: 'meaning', always: true },
+    ],
+  },
+};

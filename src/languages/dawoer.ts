@@ -1,0 +1,16 @@
+import type { StudyLanguage } from './types';
+
+export const dawoer: StudyLanguage = {
+  code: 'dawoer',
+  source: '达斡尔族-达斡尔语/词汇/dawoer.csv',
+  fields: { word: ['word', '词', '词条'], meaning: ['definition', 'meaning', '释义', '意思'] },
+  card: { reading: false, meaningLength: 30 },
+  routes: { detail: '/pages/index/wordDetail' },
+  handOver: 'wordDetail',
+  dictionary: {
+    search: [['word'], ['meaning']],
+    lines: [{ field: 'meaning', always: true }],
+    handOver: 'dawoerDetail',
+  },
+  detail: { sections: [{ label: 'definition', field: 'meaning' }] },
+};

@@ -1,0 +1,47 @@
+import type { Names } from '@/vocabulary/record';
+
+/** How the entries of a list are found; each shows its lines one under another. */
+export type DetailList =
+  | {
+      /** Parts the entries where the field is one text. */
+      cutAt: string;
+      /** For each line the names that an entry may have it under. */
+      lines: readonly Names[];
+    }
+  | {
+      /** Columns of the row, with `#` in the place of the entry's number from 1 to 10. */
+      columns: readonly string[];
+    };
+
+export interface DetailSection {
+  /** A text key, or the text itself. */
+  label: string;
+  field: string;
+  list?: DetailList;
+  /** Keeps its place when it has no text. */
+  always?: true;
+  /** Each numbered sense begins a line. */
+  senses?: true;
+  /** Only readers of Chinese see it. */
+  chinese?: true;
+}
+
+/**
+ * What is special about one language's word screen; `{}` is an ordinary one. Fields are those of
+ * the language, or else columns of its vocabulary.
+ */
+export interface DetailSettings {
+  /** Stands in the navigation bar in place of the configured title. */
+  title?: string;
+  /** Stands small under the headword. */
+  badge?: string;
+  /** In their order; `translation` stands for the meaning in the interface language. */
+  sections?: readonly (DetailSection | 'translation')[];
+}
+
+export const DETAIL_DEFAULTS: Required<Pick<DetailSettings, 'sections'>> = {
+  sections: [
+    { label: 'pinyinLabel', field: 'reading' },
+    { label: 'definition', field: 'meaning' },
+  ],
+};

@@ -1,0 +1,13 @@
+import type { StudyLanguage } from './types';
+
+export const diannanguyiwen: StudyLanguage = {
+  code: 'diannanguyiwen',
+  source: '彝文-滇南古彝文/彝文单词卡/diannanguyiwen.csv',
+  fields: {
+    word: ['word', '彝文', 'yiwen'],
+    reading: ['phonetic', '拼音', 'pinyin'],
+    meaning: ['mandarin', 'chinese', '汉字', 'hanzi', '释义', 'definition'],
+  },
+  font: 'Diannanguyiwen',
+  emblem: 'diannanyiwen',
+};

@@ -1,0 +1,12 @@
+import { pieces } from '@/vocabulary/record';
+import type { StudyLanguage } from './types';
+
+export const dongbumiaoyu: StudyLanguage = {
+  code: 'dongbumiaoyu',
+  source: '苗语-苗族/东部苗语/词汇词典/dongbumiaoyu.csv',
+  fields: { meaning: ['definition'] },
+  derive: (row) => ({ examples: pieces(row.examples, '|') }),
+  card: { reading: false, meaningLength: 20 },
+  emblem: 'miaoyu',
+  routes: { dictionary: '/pages/dict/miaoyuvue' },
+};

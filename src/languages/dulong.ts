@@ -1,0 +1,19 @@
+import type { StudyLanguage } from './types';
+
+/** The further meanings are a JSON text in one cell. */
+function readList(cell: unknown): unknown {
+  if (typeof cell !== 'string') return cell ?? [];
+  try {
+    return JSON.parse(cell || '[]');
+  } catch {
+    return [];
+  }
+}
+
+export const dulong: StudyLanguage = {
+  code: 'dulong',
+  source: '独龙语-独龙族/词汇词典/dulong.csv',
+  fields: { meaning: ['definition_zh', 'definition_en'], pos: ['pos_zh', 'pos'] },
+  derive: (row) => ({ definitions: readList(row.definitions) }),
+  card: { meaningLength: 30 },
+};

@@ -1,0 +1,9 @@
+import type { StudyLanguage } from './types';
+
+export const elunchunyu: StudyLanguage = {
+  code: 'elunchunyu',
+  source: '鄂伦春语-鄂伦春语/词汇/elunchun.json',
+  fields: { meaning: ['def'] },
+  card: { meaningLength: 30 },
+  routes: { dictionary: '/pages/dict/elunchunyu' },
+};

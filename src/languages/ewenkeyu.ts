@@ -1,0 +1,9 @@
+import type { StudyLanguage } from './types';
+
+export const ewenkeyu: StudyLanguage = {
+  code: 'ewenkeyu',
+  source: '鄂温克语-鄂温克族/词汇/ewenkeyu.json',
+  fields: { word: ['cyrillic'], reading: ['latin'] },
+  card: { meaningLength: 30 },
+  routes: { dictionary: '/pages/dict/ewenkeyu' },
+};

@@ -1,0 +1,32 @@
+import { first, type Row } from '@/vocabulary/record';
+import type { StudyLanguage } from './types';
+
+const WORD = ['arabic', 'cyrillic', 'latin', 'definition'];
+
+/** A word stands once for each of its examples: gathers them under one word. */
+export function foldExamples(rows: readonly Row[]): Row[] {
+  const words = new Map<string, Row & { examples: Row[] }>();
+  for (const row of rows) {
+    const key = WORD.map((name) => first(row, [name])).join('||');
+    const word = words.get(key) ?? { ...row, examples: [] };
+    words.set(key, word);
+    const example = {
+      arabic: first(row, ['example_arabic']),
+      main_text: first(row, ['example_main_text']),
+      translation: first(row, ['example_translation']),
+    };
+    if (Object.values(example).some(Boolean)) word.examples.push(example);
+  }
+  return [...words.values()];
+}
+
+export const hasakeyu: StudyLanguage = {
+  code: 'hasakeyu',
+  source: '哈萨克语-哈萨克族/词汇/hasakeyu.csv',
+  fold: foldExamples,
+  fields: { word: ['arabic'], reading: ['latin'], meaning: ['definition'] },
+  card: { reading: false, more: [['latin', 'pinyin'], ['cyrillic']], meaningLength: 20 },
+  font: 'Naskh',
+  direction: 'rtl',
+  routes: { characters: null },
+};

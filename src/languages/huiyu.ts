@@ -1,0 +1,15 @@
+import type { StudyLanguage } from './types';
+
+export const huiyu: StudyLanguage = {
+  code: 'huiyu',
+  source: '东干语-回族语言/词汇/huiyu.csv',
+  sampled: true,
+  maxWords: 300,
+  fields: { reading: ['xiaojing'] },
+  card: { meaningLength: 30 },
+  routes: {
+    dictionary: '/pages/dict/huiyu',
+    characters: '/pages/memo/xiaoerjing',
+    convert: '/pages/memo/xiaoerjing-converter',
+  },
+};

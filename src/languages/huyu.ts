@@ -1,0 +1,25 @@
+import type { StudyLanguage } from './types';
+
+export const huyu: StudyLanguage = {
+  code: 'huyu',
+  source: '沪语-汉族方言/沪语单词卡/huyu.csv',
+  fields: {
+    word: ['word', 'huyu', '沪语', 'dialect'],
+    reading: ['phonetic', 'pronunciation', 'pinyin', 'wupin', '拼音'],
+    meaning: ['meaning', 'definition', 'mandarin', 'chinese', '汉字', 'hanzi', '释义'],
+  },
+  font: 'HanziDaQuan',
+  emblem: 'wuyu',
+  dialectReadings: true,
+  kangxi: true,
+  dictionary: { setsLanguage: true, handOver: 'huyuWordDetail' },
+  detail: {
+    title: '上海话单词详情',
+    sections: [
+      { label: 'pinyinLabel', field: 'reading' },
+      { label: 'definition', field: 'meaning' },
+      { label: 'posLabel', field: 'pos' },
+      { label: 'exampleLabel', field: 'example' },
+    ],
+  },
+};

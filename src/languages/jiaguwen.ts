@@ -1,0 +1,15 @@
+import type { StudyLanguage } from './types';
+
+export const jiaguwen: StudyLanguage = {
+  code: 'jiaguwen',
+  source: 'cloud',
+  fields: {
+    word: ['word', 'jiagu', 'wordData'],
+    meaning: ['mandarin', 'meaning', 'definition'],
+    mandarin: ['mandarin', 'meaning', 'definition'],
+  },
+  font: 'Jiaguwen',
+  keyboard: true,
+  dialectReadings: true,
+  routes: { characters: '/pages/memo/jiaguwen' },
+};

@@ -1,0 +1,54 @@
+import { ryukyuAudioBaseUrl } from '@/config';
+import type { Row } from '@/vocabulary/record';
+import type { StudyLanguage } from './types';
+
+const address = (clip: string) => (/^https?:/.test(clip) ? clip : ryukyuAudioBaseUrl + clip);
+
+/** The word lists of the Ryukyuan dialects: tab-separated, known by the columns' places. */
+export function readRyukyuan(text: string, dialect = '首里'): Row[] {
+  return text
+    .trim()
+    .split('\n')
+    .slice(1)
+    .map((line) => line.split('\t').map((cell) => cell.trim()))
+    .filter((cells) => cells.length >= 3 && cells[0])
+    .map(([word, writing, meaning, count = '', clips = '']) => ({
+      词头: word,
+      写法: writing,
+      罗马字: writing,
+      汉语释义: meaning,
+      方言: dialect,
+      音频数量: Number.parseInt(count) || 0,
+      音频引用: clips
+        .split(';')
+        .map((clip) => clip.trim())
+        .filter(Boolean)
+        .map(address),
+    }));
+}
+
+/** A headword carries its note in brackets: めんそーれー【…】. */
+function splitNote(headword: unknown): Row {
+  const wordRaw = String(headword ?? '');
+  return {
+    wordRaw,
+    word: wordRaw.replace(/【.*?】/g, '').trim() || wordRaw,
+    annotation: /【(.*?)】/.exec(wordRaw)?.[1] ?? '',
+  };
+}
+
+export const liuqiuyu: StudyLanguage = {
+  code: 'liuqiuyu',
+  source: '琉球族-琉球语/琉球语大集合/琉球方言/首里.tsv',
+  read: readRyukyuan,
+  fields: {
+    word: ['word', '词头'],
+    reading: ['写法'],
+    writing: ['写法'],
+    meaning: ['汉语释义', '含义'],
+    audioCount: ['音频数量'],
+    audioUrls: ['音频引用'],
+  },
+  derive: (row) => splitNote(row.词头),
+  card: { word: ['wordRaw', 'word', '词头'] },
+};

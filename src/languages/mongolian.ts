@@ -1,0 +1,20 @@
+import type { StudyLanguage } from './types';
+
+export const mongolian: StudyLanguage = {
+  code: 'mongolian',
+  source: '蒙古文-蒙古语/蒙古文单词卡/mongolian.csv',
+  fields: { word: ['word', 'mongol_word'], meaning: ['translation', 'definition'] },
+  card: {
+    reading: [['transcription', 'pinyin']],
+    badge: ['Part of Speech', 'partOfSpeech'],
+    vertical: true,
+  },
+  font: 'Mengguwen',
+  direction: 'vertical',
+  emblem: 'mengguwen',
+  keyboard: true,
+  routes: {
+    dictionary: '/pages/dict/mengguyuvue',
+    detail: '/pages/wordDetail/mongolianWordDetail',
+  },
+};

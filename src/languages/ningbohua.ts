@@ -1,0 +1,23 @@
+import type { StudyLanguage } from './types';
+
+export const ningbohua: StudyLanguage = {
+  code: 'ningbohua',
+  source: '宁波话-汉族/词汇/ningbohua.csv',
+  fields: {
+    word: ['word', '宁波话', 'character'],
+    reading: ['pinyin', 'pronunciation', '拼音'],
+    meaning: ['meaning', 'definition', '釋義', '释义'],
+  },
+  font: 'HanziDaQuan',
+  emblem: 'wuyu',
+  dialectReadings: true,
+  kangxi: true,
+  handOver: 'ningboDetail',
+  dictionary: {
+    preview: 'all',
+    placeholder: 'searchPlaceholderNingbo',
+    setsLanguage: true,
+    handOver: 'ningbohuaWordDetail',
+  },
+  detail: { title: '宁波话单词详情' },
+};

@@ -1,0 +1,31 @@
+import type { StudyLanguage } from './types';
+
+export const nushu: StudyLanguage = {
+  code: 'nushu',
+  source: '女书词汇音频文件/nushu.csv',
+  fields: { word: ['word', 'nushu'], meaning: ['mandarin', 'dialect', 'meaning'] },
+  card: { meaning: ['dialect', 'mandarin', 'meaning'], translated: true },
+  font: 'Nushu',
+  emblem: 'nvshu',
+  keyboard: true,
+  dialectReadings: true,
+  routes: { translate: '/pages/translate/index' },
+  dictionary: {
+    search: [['word'], ['reading', 'meaning', 'en']],
+    allHits: true,
+    preview: 'all',
+    unmarked: true,
+    keyboard: true,
+    failure: '读取数据失败',
+    handOver: 'word_detail_nushu',
+  },
+  detail: {
+    sections: [
+      { label: 'romanization', field: 'reading' },
+      { label: 'dialectExpression', field: 'dialect', chinese: true },
+      { label: 'mandarinExpression', field: 'mandarin', chinese: true },
+      'translation',
+      { label: 'usageNote', field: 'usage', chinese: true },
+    ],
+  },
+};

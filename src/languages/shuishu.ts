@@ -1,0 +1,14 @@
+import type { StudyLanguage } from './types';
+
+export const shuishu: StudyLanguage = {
+  code: 'shuishu',
+  source: '水书_水族文字/水书单词卡/shui.json',
+  fields: {
+    word: ['shuiwen', 'shui', 'word'],
+    reading: ['yinjie', 'pinyin'],
+    meaning: ['shiyi', 'meaning'],
+  },
+  font: 'Shuishu',
+  emblem: 'shui',
+  routes: { characters: '/pages/memo/shuishu' },
+};

@@ -1,0 +1,8 @@
+import type { StudyLanguage } from './types';
+
+export const tuyu: StudyLanguage = {
+  code: 'tuyu',
+  source: '土族-土语/词条词汇/tuyu.csv',
+  fields: { meaning: ['definition', '释义'] },
+  card: { reading: false, meaningLength: 30 },
+};

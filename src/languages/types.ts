@@ -1,0 +1,77 @@
+import type { Names, Row } from '@/vocabulary/record';
+import type { DetailSettings } from './detail';
+import type { DictionarySettings } from './dictionary';
+
+/** How a flash card shows a word; without settings it shows `word`, the reading and `meaning`. */
+export interface CardSettings {
+  word?: Names;
+  /** The parts of the reading line; false: the card has none. */
+  reading?: readonly Names[] | false;
+  /** Lines of their own under the reading. */
+  more?: readonly Names[];
+  /** Stands small before the meaning. */
+  badge?: Names;
+  meaning?: Names;
+  /** The vocabulary has a column for each interface language, named by its code. */
+  translated?: true;
+  /** Characters of the meaning; 25 without a setting. */
+  meaningLength?: number;
+  /** The meaning runs in columns beside the word. */
+  vertical?: true;
+}
+
+export interface LanguageRoutes {
+  /** `/pages/dict/<code>vue` without a setting. */
+  dictionary?: string;
+  /** `/pages/wordDetail/<code>` without a setting. */
+  detail?: string;
+  /** Character cards; null: there are none yet. */
+  characters?: string | null;
+  translate?: string;
+  /** A translator whose tile has a text of its own. */
+  ownTranslate?: { route: string; textKey: string };
+  convert?: string;
+}
+
+/** All that is special about one study language. Whatever isn't set is as for most languages. */
+export interface StudyLanguage {
+  code: string;
+  /**
+   * The word list: a file of the content store, or "cloud" for the backend's vocabulary of this
+   * code. Without a source the backend is asked too.
+   */
+  source?: string;
+  /** The file is read by the home screen's sampler, not by a flash-card handler. */
+  sampled?: true;
+  /** Reads a file that is neither CSV nor JSON. */
+  read?: (text: string) => Row[];
+  /** A longer list is cut to this many words, drawn at random. */
+  maxWords?: number;
+  /** The columns behind a word's fields; `reading` fills both `pinyin` and `phonetic`. */
+  fields?: Readonly<Record<string, Names>>;
+  /** Fields that no column holds as they are needed. */
+  derive?: (row: Row) => Row;
+  /** Joins rows that tell about the same word. */
+  fold?: (rows: readonly Row[]) => Row[];
+  card?: CardSettings;
+  /** The word that leads the deck. */
+  firstWord?: string;
+  /** The script's font family. */
+  font?: string;
+  direction?: 'rtl' | 'vertical';
+  /** Name of the emblem's files, when it isn't the code. */
+  emblem?: string;
+  /** The language tab shows the general picture. */
+  plainTab?: true;
+  /** The script can be typed with a keyboard of its own. */
+  keyboard?: true;
+  /** The index of Chinese dialect readings is of use for it. */
+  dialectReadings?: true;
+  /** Its characters stand in the Kangxi dictionary. */
+  kangxi?: true;
+  routes?: LanguageRoutes;
+  /** Prefix of the storage key under which a word is handed over; `<code>Detail` without one. */
+  handOver?: string;
+  dictionary?: DictionarySettings;
+  detail?: DetailSettings;
+}

@@ -1,0 +1,46 @@
+import { first, firstValue, type Names, type Row } from '@/vocabulary/record';
+import type { StudyLanguage } from './types';
+
+/** A word as cards, lists and word screens know it, whatever its vocabulary calls the columns. */
+export interface WordRecord extends Row {
+  word: string;
+  pinyin: string;
+  phonetic: string;
+  meaning: string;
+  definition: string;
+  /** The row that the word was made from. */
+  fullData: Row;
+}
+
+const COLUMNS: Readonly<Record<string, Names>> = {
+  word: ['word'],
+  reading: ['phonetic', 'pinyin'],
+  meaning: ['meaning', 'definition'],
+};
+
+/** The columns that hold a field of a language's words; what has no other name is a column. */
+export const columnsOf = ({ fields }: StudyLanguage, field: string): Names =>
+  fields?.[field] ?? COLUMNS[field] ?? [field];
+
+/** Makes a word from a row of its language's vocabulary. Some files wrap a row in a list. */
+export function toWord(language: StudyLanguage, source: Row | readonly Row[]): WordRecord {
+  const row: Row = (Array.isArray(source) ? source[0] : source) ?? {};
+  const fullData = language.derive ? { ...row, ...language.derive(row) } : row;
+  const text = (field: string) => first(fullData, columnsOf(language, field));
+  const phonetic = text('reading');
+  return {
+    ...fullData,
+    ...Object.fromEntries(
+      Object.entries(language.fields ?? {}).map(([field, names]) => [
+        field,
+        firstValue(fullData, names) ?? '',
+      ]),
+    ),
+    word: text('word'),
+    pinyin: phonetic,
+    phonetic,
+    meaning: text('meaning'),
+    definition: first(fullData, ['definition', ...columnsOf(language, 'meaning')]),
+    fullData,
+  };
+}

@@ -1,0 +1,9 @@
+import type { StudyLanguage } from './types';
+
+export const yaoyu: StudyLanguage = {
+  code: 'yaoyu',
+  source: '瑶语-瑶族/瑶语词汇/yaoyu.csv',
+  maxWords: 500,
+  fields: { meaning: ['chinese'], latin: ['english'] },
+  card: { reading: false, meaningLength: 30 },
+};

@@ -1,0 +1,29 @@
+import type { StudyLanguage } from './types';
+
+export const zangyu: StudyLanguage = {
+  code: 'zangyu',
+  source: '藏语-藏族语言/藏语字典/zangyu.csv',
+  fields: {
+    word: ['word', '藏文'],
+    reading: ['transliteration', 'pinyin'],
+    meaning: ['definition', 'meaning', '释义'],
+  },
+  card: { meaningLength: 30 },
+  font: 'Tibetan',
+  dictionary: {
+    pageSize: 30,
+    preview: 'all',
+    badge: 'pos',
+    failure: '读取数据失败',
+    setsLanguage: true,
+    handOver: 'zangyuWordDetail',
+  },
+  detail: {
+    title: '藏语单词详情',
+    sections: [
+      { label: 'latinTranscription', field: 'reading' },
+      { label: 'partOfSpeech', field: 'pos' },
+      { label: 'definition', field: 'meaning', senses: true },
+    ],
+  },
+};

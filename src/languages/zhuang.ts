@@ -1,0 +1,18 @@
+import type { StudyLanguage } from './types';
+
+export const zhuang: StudyLanguage = {
+  code: 'zhuang',
+  source: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
+  fields: {
+    word: ['单词', 'word', '词目', '词头'],
+    meaning: ['释义', 'meaning', '釋義', 'definition'],
+    pos: ['词性', 'pos'],
+  },
+  font: 'Huanzhuangzisong',
+  emblem: 'fangkuaizhguangzi',
+  keyboard: true,
+  routes: {
+    characters: '/pages/memo/fangkuaizhuangzi-input',
+    translate: '/pages/translate/zhuang_guzhuang_translate',
+  },
+};

@@ -1,0 +1,96 @@
+import { getLanguageEmblem } from '@/languages';
+
+/** What an item opens in place of changing the study language. */
+interface Opened {
+  route: string;
+  /** Catalogue keys, or the texts themselves, of the question before it. */
+  title: string;
+  content: string;
+}
+
+export interface LanguageItem {
+  code: string;
+  /** Catalogue keys. */
+  title: string;
+  subtitle: string;
+  icon: string;
+  opens?: Opened;
+}
+
+const language = (code: string): LanguageItem => ({
+  code,
+  title: `${code}Title`,
+  subtitle: `${code}Subtitle`,
+  icon: getLanguageEmblem(code),
+});
+
+const languages = (codes: string): LanguageItem[] => codes.split(' ').map(language);
+
+const page = (code: string, icon: string, opens: Opened): LanguageItem => ({
+  ...language(code),
+  icon: `/static/${icon}.svg`,
+  opens,
+});
+
+const translator = (name: string, question: string): LanguageItem => {
+  const text = `${name}HanziTranslate`;
+  return {
+    ...page(`${name}Hanzi`, 'chuangguang/han', {
+      route: `/pages/translate/${name}_hanzi_translate`,
+      title: text,
+      content: question,
+    }),
+    title: text,
+    subtitle: text,
+  };
+};
+
+/** The study languages, and between them the pages of scripts that are no study language. */
+export const LANGUAGE_ITEMS: readonly LanguageItem[] = [
+  ...languages('buyiyu chaozhouhua chaoxianyu'),
+  page('chuguoboshu', 'chuangguang/chuguoboshu', {
+    route: '/pages/memo/chuguoboshu',
+    title: 'enterChuguoboshuPage',
+    content: 'enterChuguoboshuPageContent',
+  }),
+  ...languages('dawoer dailu'),
+  translator('german', 'enterGermanHanziPageContent'),
+  page('daojiaoyunzhuan', 'chuangguang/yunzhuan', {
+    route: '/pages/memo/daojiaoyunzhuan',
+    title: 'enterYunzhuanPage',
+    content: 'enterYunzhuanPageContent',
+  }),
+  ...languages('diannanguyiwen naxi dongbumiaoyu dongxiangyu dulong ewenkeyu elunchunyu'),
+  translator('english', 'enterEnglishHanziPageContent'),
+  ...languages('zhuang hasakeyu hakka'),
+  page('hanyujiaming', 'chuangguang/jiaming', {
+    route: '/pages/memo/hanyujiaming-converter',
+    title: 'enterJiamingPage',
+    content: 'enterJiamingPageContent',
+  }),
+  page('hanyuyangwen', 'chuangguang/hanyuyangwen', {
+    route: '/pages/memo/hanyuyangwen-converter',
+    title: 'enterYanwenPage',
+    content: 'enterYanwenPageContent',
+  }),
+  ...languages('hannom huyu huiyu jiaguwen jingpoyu liuqiuyu manchu mongolian mosuoyu nushu'),
+  page('niaochongzhuan', 'images/niaochongzhuan', {
+    route: '/pages/memo/niaochongzhuan',
+    title: '进入鸟虫篆字符表',
+    content: '是否进入鸟虫篆字符表页面？',
+  }),
+  ...languages('ningbohua wenzhouhua suzhouhua shuishu tuhuoluoyu tuyu'),
+  translator('thai', 'enterThaiHanziPageContent'),
+  ...languages('weiwueryu wayu xibumiaoyu xixiawen'),
+  page('xiaoerjing', 'chuangguang/xiaoerjing', {
+    route: '/pages/memo/xiaoerjing',
+    title: 'enterXiaoerjingPage',
+    content: 'enterXiaoerjingPageContent',
+  }),
+  ...languages('yangwen yiwen yiyu yaoyu yueyu zangyu'),
+  page('zhongshanzhuan', 'chuangguang/zhongshanzhuan', {
+    route: '/pages/memo/zhongshanzhuan',
+    title: 'enterZhongshanzhuanPage',
+    content: 'enterZhongshanzhuanPageContent',
+  }),
+];

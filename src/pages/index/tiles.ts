@@ -1,0 +1,62 @@
+import { readsChinese } from '@/components/dictionary/translation';
+import {
+  getCharacterRoute,
+  getDictionaryRoute,
+  getLanguage,
+  getLanguageEmblem,
+  getTranslateRoute,
+  getTranslateRouteObject,
+  LANGUAGE_CONFIG,
+} from '@/languages';
+
+export interface Tile {
+  /** Catalogue key of the label. */
+  textKey: string;
+  icon: string;
+  /** Null: the study language has no character cards yet. */
+  route: string | null;
+}
+
+const icon = (name: string) => `/static/icons/${name}.svg`;
+
+function charactersOf(code: string): string | null {
+  const language = getLanguage(code);
+  if (language.kangxi) return '/pages/memo/kangxi';
+  return language.routes?.characters === null ? null : getCharacterRoute(code);
+}
+
+function translatorOf(code: string): Tile | null {
+  const route = getTranslateRoute(code);
+  return route
+    ? { textKey: 'translate', icon: icon('translate'), route }
+    : getTranslateRouteObject(code);
+}
+
+/** What the home screen offers for a study language, in its order. */
+export function tilesOf(code: string, interfaceLanguage: string): Tile[] {
+  const { routes, dialectReadings } = getLanguage(code);
+  const canType = LANGUAGE_CONFIG.LANGUAGES_WITH_INPUT.includes(code);
+  const tile = (textKey: string, image: string, route: string): Tile => ({
+    textKey,
+    icon: icon(image),
+    route,
+  });
+  return [
+    tile('createCharacter', 'create', '/pages/zaozi/index'),
+    tile('dictionary', 'dictionary', getDictionaryRoute(code)),
+    tile('record', 'record', '/pages/yinpin/language-management'),
+    translatorOf(code),
+    { textKey: 'character', icon: getLanguageEmblem(code), route: charactersOf(code) },
+    routes?.convert && tile('convert', 'translate', routes.convert),
+    canType && tile('input', 'keyboard', '/pages/enter/index'),
+    dialectReadings &&
+      readsChinese(interfaceLanguage) &&
+      tile('hanyin', 'han', '/pages/yindian/index'),
+    tile('converter', 'book', '/pages/read/translators'),
+  ].filter((entry) => !!entry);
+}
+
+const FOR_MEMBERS =
+  /^\/pages\/(dict\/|translate\/|yindian\/index|enter\/index|read\/translators|yinpin\/language-management)/;
+
+export const needsSignIn = (route: string): boolean => FOR_MEMBERS.test(route);

@@ -1,0 +1,147 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { bus } from '@/platform/bus';
+import { callFunction, type CallResult } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import * as auth from './auth';
+
+vi.mock('@/platform/cloud');
+
+const answer = (fields: Partial<CallResult>): CallResult<unknown> => ({
+  ok: fields.code === 0,
+  failed: false,
+  code: 0,
+  ...fields,
+});
+
+beforeEach(() => {
+  localStorage.clear();
+  auth.clearUserData();
+});
+afterEach(() => void vi.useRealTimers());
+
+describe('a stored record', () => {
+  it.each([
+    [{ userId: 'u1' }, { id: 'u1', userId: 'u1' }],
+    [{ id: 'u1' }, { id: 'u1', userId: 'u1' }],
+    [
+      { id: '', userId: 'u1' },
+      { id: 'u1', userId: 'u1' },
+    ],
+    [
+      { id: 'a', userId: 'b' },
+      { id: 'a', userId: 'b' },
+    ],
+  ])('%o has both ids', (record, ids) => {
+    auth.setUserInfo(record);
+    expect(auth.getUserInfo(true)).toMatchObject(ids);
+  });
+
+  it.each([
+    { chosen: 'hannom', onDevice: 'yueyu', record: 'hannom', device: 'hannom' },
+    { chosen: 'nushu', onDevice: 'yueyu', record: 'yueyu', device: 'yueyu' },
+    { chosen: '', onDevice: 'yueyu', record: 'yueyu', device: 'yueyu' },
+    { chosen: 'nushu', onDevice: undefined, record: 'nushu', device: undefined },
+    { chosen: undefined, onDevice: undefined, record: undefined, device: undefined },
+  ])('and the device agree on the study language: $chosen, $onDevice', (row) => {
+    if (row.onDevice) storage.set('currentLanguage', row.onDevice);
+    auth.setUserInfo({ id: 'u1', languagePreference: row.chosen });
+    expect(auth.getUserInfo(true)?.languagePreference).toBe(row.record);
+    expect(storage.get('currentLanguage')).toBe(row.device);
+  });
+
+  it('that can’t be read counts as none', () => {
+    storage.set('userInfo', '{broken');
+    expect(auth.getUserInfo(true)).toBeNull();
+  });
+});
+
+it('the state of who is signed in follows record and token', () => {
+  auth.setUserInfo({ id: 'u1' });
+  expect(auth.signedInUser.value).toBeNull();
+  auth.setToken('v2_h5_token');
+  expect(auth.signedInUser.value?.id).toBe('u1');
+  auth.clearUserData();
+  expect(auth.signedInUser.value).toBeNull();
+});
+
+it('a sign-out removes what belongs to the account and keeps what belongs to the device', () => {
+  const leaves = ['vocabData_dulong', 'wrongWords_x', 'zaozi_history', 'nushuMappingData'];
+  const stays = ['hannom_dict', 'currentLanguage', 'app_language', 'savedAccounts', 'deviceId'];
+  for (const key of [...leaves, ...stays]) storage.set(key, 'value');
+  auth.setUserInfo({ id: 'u1' });
+  auth.setToken('v2_h5_token');
+
+  const heard: string[] = [];
+  const found = () => `${Boolean(auth.getUserInfo())} ${Boolean(auth.getToken())}`;
+  const offs = [
+    bus.on('userStateCleared', () => heard.push(`cleared ${found()}`)),
+    bus.on('logoutEvent', () => heard.push(`logout ${found()}`)),
+    bus.on('loginStateChanged', ({ isLoggedIn }) => heard.push(`signed in: ${isLoggedIn}`)),
+  ];
+  auth.handleUserSwitch();
+  offs.forEach((off) => off());
+
+  expect(heard).toEqual(['cleared true true', 'logout false false', 'signed in: false']);
+  expect(storage.keys().sort()).toEqual(stays.sort());
+});
+
+describe('the token', () => {
+  it.each([
+    [82_800_000, false],
+    [82_800_001, true],
+    [86_399_999, true],
+    [86_400_000, false],
+  ])('%i ms after the record was stored is due for renewal: %s', (passed, due) => {
+    vi.useFakeTimers();
+    auth.setUserInfo({ id: 'u1' });
+    vi.advanceTimersByTime(passed);
+    expect(auth.shouldSilentRefresh()).toBe(due);
+  });
+
+  it('is not due without a stored record', () => expect(auth.shouldSilentRefresh()).toBe(false));
+
+  it('is renewed by one request, however many ask', async () => {
+    auth.setUserInfo({ id: 'u1', nickname: 'Tavi' });
+    auth.setToken('old');
+    vi.mocked(callFunction).mockResolvedValueOnce(answer({ data: { token: 'new' } }));
+    const [first, second] = await Promise.all([
+      auth.silentRefreshToken(),
+      auth.silentRefreshToken(),
+    ]);
+    expect(callFunction).toHaveBeenCalledTimes(1);
+    expect(first).toBe(second);
+    expect(auth.getToken()).toBe('new');
+    expect(auth.getUserInfo()?.nickname).toBe('Tavi');
+  });
+
+  it('stays when the renewal is refused, and the next one asks again', async () => {
+    auth.setUserInfo({ id: 'u1' });
+    auth.setToken('old');
+    vi.mocked(callFunction).mockResolvedValueOnce(answer({ code: 1 }));
+    await expect(auth.silentRefreshToken()).rejects.toThrow('Token refresh failed');
+    expect(auth.getToken()).toBe('old');
+    vi.mocked(callFunction).mockResolvedValueOnce(answer({ data: { token: 'new' } }));
+    await expect(auth.silentRefreshToken()).resolves.toMatchObject({ token: 'new' });
+  });
+
+  it('of an account that has signed out meanwhile does not come back', async () => {
+    auth.setUserInfo({ id: 'u1' });
+    auth.setToken('old');
+    vi.mocked(callFunction).mockResolvedValueOnce(answer({ data: { token: 'new' } }));
+    const renewal = auth.silentRefreshToken();
+    auth.handleUserSwitch();
+    await expect(renewal).rejects.toThrow();
+    expect(auth.isLoggedIn()).toBe(false);
+  });
+});
+
+it('the administrators’ gate needs the server’s own word and refuses a second question', () => {
+  vi.useFakeTimers();
+  auth.setUserInfo({ id: 'u1', isAdmin: 'true' as never });
+  expect(auth.isAdmin()).toBe(false);
+  auth.setUserInfo({ id: 'u1', isAdmin: true });
+  expect([auth.checkAdminPermission(), auth.checkAdminPermission()]).toEqual([true, false]);
+  vi.advanceTimersByTime(1000);
+  expect(auth.checkAdminPermission()).toBe(true);
+});

@@ -1,0 +1,120 @@
+// @vitest-environment jsdom
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { storage } from '@/platform/storage';
+import * as runtime from '@/runtime';
+import { getToken, getUserInfo, isLoggedIn, setToken } from './auth';
+import { deleteSavedAccount, savedAccounts } from './savedAccounts';
+import { endSession, startSession } from './session';
+
+vi.mock('@/runtime', () => ({
+  topPage: { value: 'mine' },
+  toast: vi.fn(),
+  confirm: vi.fn(async () => true),
+  redirect: vi.fn(async () => true),
+  relaunch: vi.fn(async () => true),
+}));
+
+const anna = { _id: 'a', id: 'anna', tel: '13800000001', forceLogoutVersion: 3 };
+const bo = { _id: 'b', id: 'bo', email: 'bo@example.org', forceLogoutVersion: 1 };
+const cai = { _id: 'c', id: 'cai' };
+
+const saved = () => savedAccounts.value.map(({ id, token }) => `${id} ${token}`);
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  for (const key of storage.keys()) storage.remove(key);
+  setToken('');
+});
+
+describe('a session that begins', () => {
+  it('stores record, token and counter, and takes an old ban notice away', () => {
+    storage.set('blacklistReason', 'spam');
+    storage.set('blacklistTime', '2026-01-01');
+    startSession(anna, 'token-a');
+    expect([getUserInfo()?.id, getToken()]).toEqual(['anna', 'token-a']);
+    expect(storage.get('forceLogoutVersion')).toBe(3);
+    expect(storage.keys()).not.toContain('blacklistReason');
+    expect(storage.keys()).not.toContain('blacklistTime');
+  });
+
+  it.each([
+    { before: null, next: anna, kept: false },
+    { before: anna, next: bo, kept: false },
+    { before: anna, next: { ...anna, id: 'renamed' }, kept: true },
+  ])('keeps unsent edits of the same account only: $next.id, $kept', ({ before, next, kept }) => {
+    if (before) startSession(before, 'first');
+    storage.set('word_mapping_edits', ['edit']);
+    if (before) void endSession({ clear: 'session' });
+    startSession(next, 'second');
+    expect(storage.get('word_mapping_edits') !== undefined).toBe(kept);
+  });
+});
+
+describe('the saved accounts', () => {
+  it('are the last two, the newest first', () => {
+    startSession(anna, 'a');
+    startSession(bo, 'b');
+    startSession(cai, 'c');
+    expect(saved()).toEqual(['cai c', 'bo b']);
+  });
+
+  it('hold the token that the left session had last', () => {
+    startSession(anna, 'a');
+    setToken('renewed');
+    startSession(bo, 'b');
+    expect(saved()).toEqual(['bo b', 'anna renewed']);
+  });
+
+  it('lose the token at a sign-out, so that nobody else gets in with a tap', async () => {
+    startSession(anna, 'a');
+    startSession(bo, 'b');
+    await endSession({ clear: 'account' });
+    expect(saved()).toEqual(['bo ', 'anna a']);
+  });
+
+  it('don’t come back when the user has deleted them', async () => {
+    startSession(anna, 'a');
+    deleteSavedAccount(savedAccounts.value[0]!);
+    startSession(bo, 'b');
+    expect(saved()).toEqual(['bo b']);
+  });
+
+  it('that can’t be read count as none', () => {
+    storage.set('savedAccounts', '{broken');
+    expect(savedAccounts.value).toEqual([]);
+  });
+});
+
+describe('a session that ends', () => {
+  const ban = { blacklistReason: 'spam', blacklistTime: '2026-01-01' };
+
+  it.each([
+    { end: { clear: 'session' }, edits: true, notice: undefined },
+    { end: { clear: 'account' }, edits: false, notice: undefined },
+    { end: { clear: 'session', ban }, edits: true, notice: 'spam' },
+  ] as const)('clears what $end says', async ({ end, edits, notice }) => {
+    startSession(anna, 'a');
+    storage.set('word_mapping_edits', ['edit']);
+    await endSession(end);
+    expect(isLoggedIn()).toBe(false);
+    expect(storage.get('word_mapping_edits') !== undefined).toBe(edits);
+    expect(storage.get('blacklistReason')).toBe(notice);
+  });
+
+  it('waits until its dialog is closed, then leads to the sign-in screen', async () => {
+    let close = (_: boolean) => {};
+    vi.mocked(runtime.confirm).mockReturnValue(new Promise((resolve) => (close = resolve)));
+    const message = { title: 'title', content: 'content' };
+    const ended = endSession({ clear: 'session', message, leave: { to: '/sign-in' } });
+    expect(runtime.redirect).not.toHaveBeenCalled();
+    close(true);
+    await ended;
+    expect(runtime.redirect).toHaveBeenCalledWith('/sign-in');
+  });
+
+  it('goes home when the next screen can’t be opened', async () => {
+    vi.mocked(runtime.redirect).mockResolvedValueOnce(false);
+    await endSession({ clear: 'session', leave: { to: '/sign-in' } });
+    expect(runtime.relaunch).toHaveBeenCalledWith('/pages/index/index');
+  });
+});

@@ -1,0 +1,90 @@
+import { storage } from '@/platform/storage';
+import { t } from '@/i18n';
+import { confirm, redirect, relaunch, toast, topPage } from '@/runtime';
+import {
+  clearAllUserStates,
+  clearUserData,
+  emitLoginStateChange,
+  getToken,
+  getUserInfo,
+  handleUserSwitch,
+  normalizeUserData,
+  setToken,
+  setUserInfo,
+  type UserRecord,
+} from './auth';
+import { saveAccount, updateSavedAccount } from './savedAccounts';
+
+/** Whose progress, recordings and edits lie on this device. */
+const STUDY_STATE_OWNER = 'studyStateOwner';
+
+const BAN_NOTICE = ['blacklistReason', 'blacklistTime'] as const;
+
+export interface Ban {
+  blacklistReason?: string;
+  blacklistTime?: string;
+  forceLogoutVersion?: number;
+}
+
+/** Stores the record that the server has sent, and the counter that ends older sessions. */
+export function keepProfile(user: UserRecord): void {
+  storage.set('forceLogoutVersion', user.forceLogoutVersion ?? 0);
+  setUserInfo(user);
+}
+
+/** Begins the session of an account, in the place of any other. */
+export function startSession(user: UserRecord, token: string): void {
+  const before = getUserInfo();
+  const tokenBefore = getToken();
+  if (before && tokenBefore) updateSavedAccount(before, tokenBefore);
+
+  const owner = user._id || normalizeUserData(user).id;
+  if (storage.get(STUDY_STATE_OWNER) !== owner) clearAllUserStates();
+  storage.set(STUDY_STATE_OWNER, owner);
+
+  for (const key of BAN_NOTICE) storage.remove(key);
+  keepProfile(user);
+  setToken(token);
+  const stored = getUserInfo() ?? user;
+  saveAccount(stored, token);
+  emitLoginStateChange(true, stored, token);
+}
+
+export interface SessionEnd {
+  /** `account` also clears what the account has learned, recorded and written on this device. */
+  clear: 'session' | 'account';
+  /** The sign-in screen will tell of it. */
+  ban?: Ban;
+  /** A text shows for a moment; a dialog is waited for. */
+  message?: string | { title: string; content: string };
+  /** Where to go from the page that is open now, and after how many milliseconds. */
+  leave?: { to: string; after?: number; by?: (url: string) => Promise<boolean> };
+}
+
+/** Ends the session on this device, says why and leads on. */
+export async function endSession({ clear, ban, message, leave }: SessionEnd): Promise<void> {
+  const user = getUserInfo();
+  if (user) updateSavedAccount(user, '');
+
+  for (const key of ['forceLogoutVersion', ...BAN_NOTICE]) storage.remove(key);
+  if (clear === 'account') {
+    storage.remove(STUDY_STATE_OWNER);
+    handleUserSwitch();
+  } else {
+    clearUserData();
+    emitLoginStateChange(false);
+  }
+  if (ban) {
+    storage.set('forceLogoutVersion', ban.forceLogoutVersion || 1);
+    for (const key of BAN_NOTICE) storage.set(key, ban[key] ?? '');
+  }
+
+  if (typeof message === 'string') void toast(message);
+  else if (message) await confirm({ ...message, confirmText: t('confirm') });
+  if (!leave) return;
+  const { to, after = 0, by = redirect } = leave;
+  const page = topPage.value;
+  await new Promise((resolve) => setTimeout(resolve, after));
+  // Who has gone on meanwhile is not called back.
+  if (topPage.value === page && !(await by(to))) await relaunch('/pages/index/index');
+}

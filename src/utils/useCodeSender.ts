@@ -1,0 +1,76 @@
+import { useIntervalFn } from '@vueuse/core';
+import { computed, ref } from 'vue';
+import type { CallResult } from '@/platform/cloud';
+import { toast } from '@/runtime';
+import { secureCloudCall } from './device';
+
+export type Channel = 'phone' | 'email';
+
+/** How codes reach a phone number or an e-mail address, and how they are checked. */
+export const CODE_CHANNELS = {
+  phone: { send: 'sendSmsCode', verify: 'verifySmsCode', form: /^1\d{10}$/ },
+  email: { send: 'sendEmailCode', verify: 'verifyEmailCode', form: /^[^\s@]+@[^\s@]+\.[^\s@]+$/ },
+} as const;
+
+export const isWellFormed = (channel: Channel, address: string): boolean =>
+  CODE_CHANNELS[channel].form.test(address);
+
+const PAUSE = 60;
+
+export interface CodeSenderTexts {
+  sent: string;
+  /** Stand in where the server gives no reason, and where no answer came. */
+  refused: string;
+  unanswered: string;
+}
+
+/** Why a code was not sent, in words for the user. */
+export function sendingFailure(answer: CallResult, texts: CodeSenderTexts): string {
+  if (answer.failed) return texts.unanswered;
+  const reason = answer.msg || answer.message || texts.refused;
+  return reason.includes('余额不足') ? '请和开发者联系' : reason;
+}
+
+export interface CodeSenderOptions {
+  texts: () => CodeSenderTexts;
+  /** Has to be true before a code is sent; says itself what is wrong. */
+  allowed?: () => Promise<boolean>;
+}
+
+/** Sends verification codes and counts the seconds until the next one may be asked for. */
+export function useCodeSender({ texts, allowed }: CodeSenderOptions) {
+  const sending = ref(false);
+  const count = ref(0);
+  let end = 0;
+
+  // By the clock, since timers sleep while the user looks for the code in another app.
+  const { pause, resume } = useIntervalFn(tick, 1000, { immediate: false });
+
+  function tick() {
+    count.value = Math.max(0, Math.ceil((end - Date.now()) / 1000));
+    if (count.value === 0) pause();
+  }
+
+  function stop() {
+    end = 0;
+    tick();
+  }
+
+  async function send(channel: Channel, address: string): Promise<void> {
+    if (sending.value || count.value > 0) return;
+    sending.value = true;
+    try {
+      if (allowed && !(await allowed())) return;
+      const answer = await secureCloudCall(CODE_CHANNELS[channel].send, { [channel]: address });
+      if (!answer.ok) return void toast(sendingFailure(answer, texts()));
+      void toast(texts().sent, { icon: 'success' });
+      end = Date.now() + PAUSE * 1000;
+      tick();
+      resume();
+    } finally {
+      sending.value = false;
+    }
+  }
+
+  return { count, sending, waiting: computed(() => sending.value || count.value > 0), send, stop };
+}

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { parseCSVRows } from './csv';
+
+test.each([
+  ['no text', '', []],
+  ['names alone', 'a,b\n\n  \n', []],
+  ['a byte-order mark and CRLF', '\uFEFFa,b\r\n1,2\r\n', [{ a: '1', b: '2' }]],
+  ['commas, quotes and line feeds in quotes', 'a,b\n"1,""x""\ny",2', [{ a: '1,"x"\ny', b: '2' }]],
+  [
+    'a short and a long row',
+    'a,b\n1\n1,2,3',
+    [
+      { a: '1', b: '' },
+      { a: '1', b: '2' },
+    ],
+  ],
+  ['blanks around cells and names', ' a , b\n 1 ," 2 "', [{ a: '1', b: '2' }]],
+  ['two columns of one name', 'a,a\n1,2', [{ a: '2' }]],
+  [
+    'a part of speech',
+    'pos,b\nn.,1\n,2',
+    [
+      { pos: 'n.', b: '1', word_class: 'n.' },
+      { pos: '', b: '2' },
+    ],
+  ],
+])('reads %s', async (_, text, rows) => {
+  expect(await parseCSVRows(text)).toEqual(rows);
+});
+
+test('reads a long file whole, and lets others work meanwhile', async () => {
+  const lines = Array.from({ length: 20_000 }, (_, index) => `${index},"x\n${index}"`);
+  let turns = 0;
+  const timer = setInterval(() => turns++);
+  const rows = await parseCSVRows(`a,b\n${lines.join('\n')}`);
+  clearInterval(timer);
+  expect(rows).toHaveLength(20_000);
+  expect(rows.every(({ a, b }, index) => a === `${index}` && b === `x\n${index}`)).toBe(true);
+  expect(turns).toBeGreaterThan(3);
+});

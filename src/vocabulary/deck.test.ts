@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { deckOf, isFresh } from './deck';
+
+const DAY = 86_400_000;
+
+test.each([
+  ['1.0.1', DAY, true],
+  ['1.0.1', DAY + 1, false],
+  ['1.0.0', 0, false],
+])('a stored deck of version %s and age %i', (version, age, fresh) => {
+  const meta = { version, timestamp: 5, size: 1, language: 'nushu' };
+  expect(isFresh(meta, 5 + age)).toBe(fresh);
+});
+
+const list = (length: number, column = 'word') =>
+  Array.from({ length }, (_, index) => ({ [column]: `${index}` }));
+
+test('a deck holds every word once, in random order, up to the language’s limit', () => {
+  const deck = deckOf('nushu', [...list(300), { word: '' }]);
+  expect(deck).not.toEqual(list(300));
+  expect(new Set(deck.map(({ word }) => word)).size).toBe(300);
+  expect(deckOf('weiwueryu', list(300))).toHaveLength(200);
+  expect(deckOf('ewenkeyu', list(3, 'cyrillic'))).toHaveLength(3);
+});
+
+test('the sheep script’s own word leads its deck', () => {
+  const rows = [...list(50), { word: '喜羊羊' }];
+  expect(deckOf('yangwen', rows)[0]).toEqual({ word: '喜羊羊' });
+});

@@ -1,0 +1,65 @@
+import { getFlashcardHandlerConfig, getLanguage } from '@/languages';
+import { dataCache } from '@/platform/dataCache';
+import { storage } from '@/platform/storage';
+import { shuffled } from '@/utils/shuffled';
+import { loadCloudDataForUnknown, loadVocabulary } from './load';
+import { first, type Row } from './record';
+
+const DAY = 86_400_000;
+const COPY_VERSION = '1.0.1';
+const COPY_SIZE = 200;
+
+/** What is known of a stored deck without reading it. */
+export interface VocabCacheMeta {
+  timestamp: number;
+  version: string;
+  size: number;
+  language: string;
+}
+
+const keyOf = (code: string) => `vocabData_${code}`;
+const metaKeyOf = (code: string) => `${keyOf(code)}_metadata`;
+
+export const isFresh = (meta: VocabCacheMeta | undefined, now = Date.now()): boolean =>
+  meta?.version === COPY_VERSION && now - meta.timestamp <= DAY;
+
+async function keep(code: string, deck: readonly Row[]): Promise<void> {
+  const copy = deck.slice(0, COPY_SIZE);
+  const size = copy.length;
+  if (!(await dataCache.set(keyOf(code), copy))) return;
+  storage.set(metaKeyOf(code), {
+    timestamp: Date.now(),
+    version: COPY_VERSION,
+    size,
+    language: code,
+  } satisfies VocabCacheMeta);
+}
+
+/** Rows with a headword in random order, behind the one that leads the language's deck. */
+export function deckOf(code: string, rows: readonly Row[]): Row[] {
+  const { fields, firstWord } = getLanguage(code);
+  const headword = (row: Row) => first(row, fields?.word ?? ['word']);
+  const deck = shuffled(rows.filter(headword));
+  const place = firstWord ? deck.findIndex((row) => headword(row) === firstWord) : -1;
+  if (place > 0) deck.unshift(...deck.splice(place, 1));
+  return deck.slice(0, getFlashcardHandlerConfig(code)?.maxDataSize ?? undefined);
+}
+
+async function drawDeck(code: string, load: typeof loadVocabulary): Promise<Row[]> {
+  const deck = deckOf(code, await load(code));
+  if (deck.length > 0) void keep(code, deck);
+  return deck;
+}
+
+/**
+ * The flash cards of a language: today's deck, else a new one. An old one serves when no source
+ * answers. The rows become words when they are shown.
+ */
+export async function findDeck(code: string): Promise<Row[]> {
+  const meta = storage.get<VocabCacheMeta>(metaKeyOf(code));
+  const copy = meta ? deckOf(code, (await dataCache.get<Row[]>(keyOf(code))) ?? []) : [];
+  if (copy.length > 0 && isFresh(meta)) return copy;
+  const deck = await drawDeck(code, loadVocabulary);
+  if (deck.length > 0) return deck;
+  return copy.length > 0 ? copy : drawDeck(code, loadCloudDataForUnknown);
+}

@@ -1,0 +1,92 @@
+import { getFlashcardHandlerConfig } from '@/languages';
+import { callFunction } from '@/platform/cloud';
+import { dataCache } from '@/platform/dataCache';
+import { http } from '@/platform/http';
+import { getCdnUrl } from '@/utils/cdn';
+import { parseCSVRows } from './csv';
+import type { Row } from './record';
+
+const TIMEOUT = 30_000;
+
+/** A file of the content store, or null: only an answer with status 200 is one. */
+export async function loadCDNData(path: string): Promise<string | null> {
+  const { status, body } = await http.text(getCdnUrl(path), { timeout: TIMEOUT });
+  return (status === 200 && body) || null;
+}
+
+const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null;
+
+/** Word lists come as a list, as a record that holds the list, or as a record of rows. */
+export function rowsOf(data: unknown): Row[] {
+  if (Array.isArray(data)) return data;
+  if (!isObject(data)) return [];
+  for (const name of ['data', 'records', 'entries', 'characters']) {
+    if (isObject(data[name])) return rowsOf(data[name]);
+  }
+  const values = Object.values(data);
+  return values.every(isObject) ? values : [data];
+}
+
+async function askBackend(action: string, language: string): Promise<Row[]> {
+  const answer = await callFunction('vocabService', { action, language });
+  return answer.code === 0 ? rowsOf(answer.data) : [];
+}
+
+/** The backend's vocabulary of a language; empty when none came. */
+export const loadCloudData = (language: string) => askBackend('getVocabData', language);
+
+/** Whatever words the backend has of a language that has no vocabulary of its own. */
+export const loadCloudDataForUnknown = (language: string) =>
+  askBackend('getVocabByLanguage', language);
+
+/** A vocabulary as it came: the text of its file, or the backend's rows. */
+type Content = string | Row[];
+
+async function fetchContent(code: string): Promise<Content | null> {
+  const url = getFlashcardHandlerConfig(code)?.url;
+  return url ? loadCDNData(url) : loadCloudData(code);
+}
+
+async function readContent(code: string, content: Content | null | undefined): Promise<Row[]> {
+  if (typeof content !== 'string') return content ?? [];
+  const { url, read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
+  const reader = read ?? (url?.endsWith('.json') ? readJson : parseCSVRows);
+  const rows = await reader(content);
+  return postProcess ? postProcess(rows) : rows;
+}
+
+function readJson(text: string): Row[] {
+  try {
+    return rowsOf(JSON.parse(text));
+  } catch {
+    return [];
+  }
+}
+
+/** All rows of a language's vocabulary, fresh from its source; empty when none came. */
+export const loadVocabulary = async (code: string): Promise<Row[]> =>
+  readContent(code, await fetchContent(code));
+
+export interface DictOptions {
+  cacheKey?: string;
+  /** Asks the source although there is a stored copy. */
+  force?: boolean;
+}
+
+/**
+ * All rows of a language's vocabulary. A copy is stored as it came, which costs no time however
+ * long it is; it serves until `force` brings a newer one, and then where the source doesn't answer.
+ */
+export async function loadDictData(
+  code: string,
+  { cacheKey = `lang_registry_dict_${code}`, force = false }: DictOptions = {},
+): Promise<Row[]> {
+  const readCopy = async () => readContent(code, await dataCache.get<Content>(cacheKey));
+  const known = force ? [] : await readCopy();
+  if (known.length > 0) return known;
+  const content = await fetchContent(code);
+  const rows = await readContent(code, content);
+  if (rows.length === 0) return force ? readCopy() : [];
+  void dataCache.set(cacheKey, content);
+  return rows;
+}

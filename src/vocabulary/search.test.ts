@@ -1,0 +1,60 @@
+import { describe, expect, it } from 'vitest';
+import { getLanguage } from '@/languages';
+import { searchedColumns } from '@/languages/dictionary';
+import { searchable } from './search';
+
+type Row = Record<string, string>;
+
+/** The headwords that a language's dictionary finds, in their order. */
+async function find(code: string, query: string, rows: Row[]) {
+  const search = await searchable(rows, searchedColumns(getLanguage(code)));
+  return search(query).map(({ word }) => word);
+}
+
+describe('a dictionary ranks', () => {
+  const rows = [
+    { word: 'other 1', phonetic: 'xab', meaning: '' },
+    { word: 'other 2', phonetic: 'abc', meaning: 'ab' },
+    { word: 'xab', phonetic: 'ab', meaning: '' },
+    { word: 'ABC', phonetic: '', meaning: '' },
+    { word: 'other 3', phonetic: '', meaning: 'abc' },
+    { word: 'none', phonetic: 'a', meaning: 'b' },
+    { word: 'Ab', phonetic: '', meaning: '' },
+    { word: 'zab', phonetic: '', meaning: '' },
+  ];
+
+  it.each([
+    ['the headword before other fields: equal, begins with, contains', 'ab'],
+    ['without regard to case and outer blanks', '  AB '],
+  ])('%s', async (_, query) => {
+    const expected = ['Ab', 'ABC', 'xab', 'zab', 'other 2', 'other 3', 'other 1'];
+    expect(await find('huyu', query, rows)).toEqual(expected);
+  });
+
+  it('a later field that begins with the query before an earlier one that contains it', async () => {
+    const found = await find('huyu', 'b', [
+      { word: '1', phonetic: 'ab', meaning: 'a b' },
+      { word: '2', phonetic: 'ab', meaning: 'bc' },
+      { word: '3', phonetic: 'bb', meaning: 'b' },
+    ]);
+    expect(found).toEqual(['3', '2', '1']);
+  });
+});
+
+describe('each language searches its own columns', () => {
+  it.each<[code: string, query: string, row: Row, found: boolean]>([
+    ['huyu', 'ngu', { wupin: 'ngu' }, true],
+    ['ningbohua', '我', { definition: '我' }, true],
+    ['wenzhouhua', 'abc', { phonetic: 'abc' }, false],
+    ['dawoer', '一', { definition: '一' }, true],
+    ['suzhouhua', '我', { 释义文本: '我' }, true],
+    ['chaozhouhua', 'ua2', { 潮州拼音: 'ua2' }, true],
+    ['zangyu', 'bkra', { transliteration: 'bkra shis' }, true],
+    ['zangyu', '短语', { pos: '短语' }, false],
+    ['hannom', '一', { 汉字: '一' }, true],
+    ['nushu', 'daughter', { en: 'Daughter' }, true],
+    ['nushu', 'fille', { fr: 'fille' }, false],
+  ])('%s: "%s" in %o is found: %s', async (code, query, row, found) => {
+    expect(await find(code, query, [{ word: 'w', ...row }])).toEqual(found ? ['w'] : []);
+  });
+});
