@@ -42,6 +42,8 @@ async function openMine(page: Page) {
 }
 
 async function pullDown(page: Page) {
+  // A page that has just opened takes no touch for a moment.
+  await shownPage(page).click({ trial: true });
   const client = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
     client.send('Input.dispatchTouchEvent', {

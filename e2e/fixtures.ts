@@ -9,7 +9,6 @@ interface Options {
 /** Each worker has a server of its own, with the built app and an empty database. */
 export const test = base.extend<Options, { server: TestServer }>({
   server: [
-    // eslint-disable-next-line no-empty-pattern -- Playwright reads the names from the pattern
     async ({}, use) => {
       const server = await startTestServer();
       await use(server);

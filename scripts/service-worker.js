@@ -2,13 +2,9 @@
 const CACHE = 'tarmelo-__VERSION__';
 const FILES = __FILES__;
 
+/* A newer version waits until no page of the older one is open: that one still needs its files. */
 self.addEventListener('install', (event) => {
-  event.waitUntil(
-    caches
-      .open(CACHE)
-      .then((cache) => cache.addAll(FILES))
-      .then(() => self.skipWaiting()),
-  );
+  event.waitUntil(caches.open(CACHE).then((cache) => cache.addAll(FILES)));
 });
 
 self.addEventListener('activate', (event) => {
@@ -22,21 +18,23 @@ self.addEventListener('activate', (event) => {
   );
 });
 
-/** Files whose address never means another content. */
-const isLasting = (path) => path.startsWith('/assets/') || path.startsWith('/static/');
-
-async function answer(request, path) {
+/**
+ * The build names its assets after what is in them, so a kept one is right. All else is asked for
+ * again, and the kept copy serves without a network.
+ */
+async function answer(event, path) {
+  const { request } = event;
   const cache = await caches.open(CACHE);
-  if (isLasting(path)) {
-    const kept = await cache.match(request);
-    if (kept) return kept;
-  }
+  const kept = await cache.match(path === '/index.html' ? '/' : request);
+  if (kept && path.startsWith('/assets/')) return kept;
   try {
     const response = await fetch(request);
-    if (isLasting(path) && response.status === 200) await cache.put(request, response.clone());
+    if (response.status === 200 && /^\/(assets|static)\//.test(path)) {
+      // A full store only loses the copy.
+      event.waitUntil(cache.put(request, response.clone()).catch(() => undefined));
+    }
     return response;
   } catch (error) {
-    const kept = await cache.match(path === '/index.html' ? '/' : request);
     if (kept) return kept;
     throw error;
   }
@@ -46,6 +44,6 @@ self.addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(event.request.url);
   const ours = origin === self.location.origin && event.request.method === 'GET';
   if (ours && !pathname.startsWith('/api/') && !pathname.startsWith('/content/')) {
-    event.respondWith(answer(event.request, pathname));
+    event.respondWith(answer(event, pathname));
   }
 });

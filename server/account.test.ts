@@ -161,6 +161,11 @@ describe('phone, e-mail and password', () => {
     await device.user('setPassword', { newPassword: 'first1' });
     const guess = { currentPassword: 'guess1', newPassword: 'second' };
     expect(await device.user('setPassword', guess)).toMatchObject({ code: 400 });
+    const guessAgain = () => device.user('updateProfile', { userData: { password: 'guess1' } });
+    for (let tries = 1; tries < 10; tries++) {
+      expect(await guessAgain()).toMatchObject({ code: 400 });
+    }
+    expect(await guessAgain()).toMatchObject({ code: 429 });
 
     const reset = { tel: phone, email: null, newPassword: 'third3', verificationMode: 'phone' };
     const foreign = { ...reset, tel: newPhone(), verificationCode: '000000' };

@@ -32,8 +32,10 @@ export function toRefusal(error: Error & { statusCode?: number }): Refusal {
   if (error instanceof Refusal) return error;
   const taken = /UNIQUE constraint failed: (\S+)/.exec(error.message)?.[1];
   if (taken && TAKEN[taken]) return new Refusal(409, TAKEN[taken]);
-  if (error.statusCode === 413) return new Refusal(413, '内容过大');
-  if (error.statusCode && error.statusCode < 500) return new Refusal(400, '请求格式错误');
+  const { statusCode = 500 } = error;
+  if (statusCode < 500) {
+    return new Refusal(statusCode, statusCode === 413 ? '内容过大' : '请求格式错误');
+  }
   console.error(error);
   return new Refusal(500, '服务器出错，请稍后再试');
 }

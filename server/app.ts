@@ -2,7 +2,7 @@ import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyError, type FastifyInstance } from 'fastify';
 import { resolve } from 'node:path';
 import { Refusal, toRefusal } from './answer';
-import { HOUR } from './accounts/limits';
+import { HOUR, MINUTE } from './accounts/limits';
 import { createSender } from './accounts/sender';
 import type { Backend } from './backend';
 import { serveCalls } from './calls';
@@ -29,7 +29,7 @@ async function openBackend(app: FastifyInstance, options: AppOptions): Promise<B
   const db = openDatabase(dataDir);
 
   await sweep(db, now());
-  const sweeping = setInterval(() => void sweep(db, now()), HOUR).unref();
+  const sweeping = setInterval(() => sweep(db, now()).catch(console.error), HOUR).unref();
   app.addHook('onClose', async () => {
     clearInterval(sweeping);
     await db.destroy();
@@ -56,6 +56,8 @@ export async function createApp(options: AppOptions): Promise<FastifyInstance> {
     // The internet address of a caller behind a proxy on this machine.
     trustProxy: 'loopback',
     forceCloseConnections: true,
+    // A caller who sends his request drop by drop doesn't keep his connection for ever.
+    requestTimeout: 5 * MINUTE,
   });
   const backend = await openBackend(app, options);
 

@@ -148,7 +148,8 @@ function migrate(database: Database.Database): void {
 }
 
 export function openDatabase(dataDir: string): Db {
-  mkdirSync(dataDir, { recursive: true });
+  // Other users of this machine have no business here.
+  mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   const database = new Database(join(dataDir, 'tarmelo.db'));
   database.pragma('busy_timeout = 5000');
   database.pragma('journal_mode = WAL');

@@ -48,6 +48,10 @@ export interface CallRequest {
 
 const CLIENT = /^[0-9a-f]{32}$/;
 
+/** What the limits count for: an IPv6 caller has a whole network of addresses to choose from. */
+const networkOf = (ip: string): string =>
+  ip.includes('.') ? ip : (ip.split('::')[0] ?? '').split(':').slice(0, 4).join(':');
+
 /** Who sends a request, by its headers. */
 export function readCaller(backend: Backend, request: FastifyRequest): CallRequest {
   // A page of another site can't send this header.
@@ -57,7 +61,7 @@ export function readCaller(backend: Backend, request: FastifyRequest): CallReque
     backend,
     // Without a name of its own a caller shares its passes with nobody.
     client: CLIENT.test(client) ? client : randomHex(16),
-    ip: request.ip,
+    ip: networkOf(request.ip),
     token: String(request.headers['x-session-token'] ?? ''),
   };
 }
@@ -111,14 +115,14 @@ async function checkRight(
   }
 }
 
-/** The app sends null for what a form leaves open. */
-function withoutNulls(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(withoutNulls);
-  if (typeof value !== 'object' || value === null) return value;
+/** The app sends null for what a form leaves open; no form is deeper than this. */
+function withoutNulls(value: unknown, levels = 4): unknown {
+  if (typeof value !== 'object' || value === null || !levels) return value;
+  if (Array.isArray(value)) return value.map((entry) => withoutNulls(entry, levels - 1));
   return Object.fromEntries(
     Object.entries(value)
       .filter(([, field]) => field !== null)
-      .map(([name, field]) => [name, withoutNulls(field)]),
+      .map(([name, field]) => [name, withoutNulls(field, levels - 1)]),
   );
 }
 

@@ -77,9 +77,9 @@ describe('the content store', () => {
     expect([head.status, head.headers.get('content-length')]).toEqual([200, '10']);
 
     const list = `${server.url}/content/词汇/a%20b.csv`;
-    for (const time of ['first', 'second']) {
-      const answer = await fetch(list);
-      expect(answer.headers.get('content-encoding'), time).toBe('gzip');
+    for (const encoding of ['gzip', 'gzip', 'br', 'br']) {
+      const answer = await fetch(list, { headers: { 'Accept-Encoding': encoding } });
+      expect(answer.headers.get('content-encoding')).toBe(encoding);
       expect(await answer.text()).toBe(words);
     }
     const etag = (await fetch(list)).headers.get('etag') as string;

@@ -85,6 +85,14 @@ describe('sign-in by code', () => {
     expect(await device.verify(phone, code)).toMatchObject({ code: 400 });
   });
 
+  it.each(['other,ayi@example.com', '<ayi@example.com>', 'ayi\x1b[1m@example.com'])(
+    'sends no code to %j, which a mail program or a terminal reads as more than an address',
+    async (email) => {
+      await device.solveCaptcha();
+      expect(await device.call('sendEmailCode', { email })).toMatchObject({ code: 400 });
+    },
+  );
+
   it('forgets a code after ten minutes', async () => {
     const phone = newPhone();
     const code = await device.receiveCode(phone);
@@ -104,9 +112,12 @@ describe('sign-in by code', () => {
     await new TestDevice(server).receiveCode(phone);
   });
 
-  it('draws at most thirty captchas a minute for one internet address', async () => {
+  it('draws at most thirty captchas a minute for one caller, whatever his addresses', async () => {
     const draw = () => device.post('/api/captcha/getImageCaptcha', '{"scene":"login"}');
-    for (let drawn = 0; drawn < 30; drawn++) expect((await draw()).status).toBe(200);
+    for (let drawn = 0; drawn < 30; drawn++) {
+      device.ip = `2001:db8:0:7::${drawn}`;
+      expect((await draw()).status).toBe(200);
+    }
     expect((await draw()).status).toBe(429);
     time += MINUTE;
     expect((await draw()).status).toBe(200);

@@ -18,7 +18,7 @@ export class TestDevice {
   readonly client = randomHex(16);
   readonly deviceId = `h5_${++devices}|fp`;
   /** Each device has an internet address of its own, so that tests don't share its limits. */
-  readonly ip = `10.0.${devices >> 8}.${devices & 255}`;
+  ip = `10.0.${devices >> 8}.${devices & 255}`;
 
   constructor(readonly server: TestServer) {}
 

@@ -6,13 +6,12 @@ import { wordListPaths } from './languages';
 export type Row = Record<string, unknown>;
 
 interface WordList {
-  modified: number;
   rows: Row[];
   /** Each row's texts in lower case, made at the first search. */
   searched?: string[];
 }
 
-const lists = new Map<string, WordList>();
+const lists = new Map<string, { modified: number; list: Promise<WordList> }>();
 
 function readCsv(text: string): Row[] {
   const { data } = Papa.parse<Row>(text, {
@@ -32,15 +31,20 @@ function readJson(text: string): Row[] {
   return Object.values(held as Record<string, Row>);
 }
 
+async function parse(file: string): Promise<WordList> {
+  const text = (await readFile(file, 'utf8')).replace(/^\uFEFF/, '');
+  return { rows: file.endsWith('.json') ? readJson(text) : readCsv(text) };
+}
+
+/** A file is read once for each of its versions, however many ask for it at once. */
 async function readList(file: string): Promise<WordList | undefined> {
   const found = await stat(file).catch(() => undefined);
   if (!found) return undefined;
   const known = lists.get(file);
-  if (known?.modified === found.mtimeMs) return known;
-  const text = (await readFile(file, 'utf8')).replace(/^\uFEFF/, '');
-  const rows = file.endsWith('.json') ? readJson(text) : readCsv(text);
-  const list = { modified: found.mtimeMs, rows };
-  lists.set(file, list);
+  if (known?.modified === found.mtimeMs) return known.list;
+  const list = parse(file);
+  lists.set(file, { modified: found.mtimeMs, list });
+  list.catch(() => lists.delete(file));
   return list;
 }
 
@@ -50,7 +54,7 @@ async function findList(contentDir: string, name: string): Promise<WordList> {
     const list = await readList(join(contentDir, path));
     if (list) return list;
   }
-  return { modified: 0, rows: [] };
+  return { rows: [] };
 }
 
 export const loadVocabulary = async (contentDir: string, name: string): Promise<Row[]> =>

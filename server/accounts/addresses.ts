@@ -11,7 +11,8 @@ export interface Address {
 }
 
 const PHONE = /^1\d{10}$/;
-const EMAIL = /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@]+$/;
+/** Plain characters only: a mail program reads "a,b@c.d" or "<b@c.d>" as another's address. */
+const EMAIL = /^[\w.!#$%&'*+/=?^`{|}~-]+@[a-z\d-]+(\.[a-z\d-]+)+$/;
 
 export function phoneAddress(typed: string): Address {
   const value = typed.trim();

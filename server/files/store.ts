@@ -28,11 +28,17 @@ export function serveContent(app: FastifyInstance, contentDir: string): void {
   );
 }
 
+/** Scripts of the app's own only, whatever markup a text may smuggle in. */
+const POLICY = "script-src 'self'; object-src 'none'; base-uri 'self'; frame-ancestors 'self'";
+
 /** The built app. The build names its assets after what is in them; all else is asked for again. */
 export function serveWeb(app: FastifyInstance, webDir: string): void {
   app.get('/*', (request, reply) => {
     const path = pathBelow('/', request.url) || 'index.html';
     const caching = path.startsWith('assets/') ? 'public, max-age=31536000, immutable' : 'no-cache';
-    return reply.header('cache-control', caching).sendFile(path, webDir, OWN_CACHING);
+    return reply
+      .header('cache-control', caching)
+      .header('content-security-policy', POLICY)
+      .sendFile(path, webDir, OWN_CACHING);
   });
 }

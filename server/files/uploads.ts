@@ -57,15 +57,16 @@ export async function storeFile(
   content: Buffer,
   { type, owner }: { type: string; owner: string | null },
 ): Promise<void> {
-  const place = join(uploadsFolder(dataDir), path);
-  await mkdir(dirname(place), { recursive: true });
-  await writeFile(place, content, { flush: true });
   const row = { owner, type, size: content.length, time: now() };
+  // The row first: it refuses an owner whose account was deleted while he sent the file.
   await db
     .insertInto('files')
     .values({ path, ...row })
     .onConflict((conflict) => conflict.doUpdateSet(row))
     .execute();
+  const place = join(uploadsFolder(dataDir), path);
+  await mkdir(dirname(place), { recursive: true });
+  await writeFile(place, content, { flush: true });
 }
 
 interface Upload {

@@ -13,11 +13,11 @@ const code = Type.String({ maxLength: 16 });
 const OK = 200;
 
 async function send(to: Address, call: Call) {
-  const { user, session, ip } = call;
+  const { user, ip } = call;
   if (!user && !(await takePass(call, 'captcha', 'login'))) {
     throw new Refusal(400, '请先完成图形验证码');
   }
-  await sendCode(call, to, user && session ? [ip, session.tokenHash] : [ip]);
+  await sendCode(call, to, user ? [ip, user._id] : [ip]);
   return done({ message: '验证码已发送', msg: '验证码已发送' }, OK);
 }
 

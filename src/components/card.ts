@@ -40,18 +40,3 @@ export function cardOf(record: Row, { card = {} }: StudyLanguage, interfaceLangu
     meaning: whole ? meaningText : truncate(meaningText, card.meaningLength ?? MEANING_LENGTH),
   };
 }
-
-const MARK = /\p{M}/u;
-/** Han, kana, Hangul, Yi, Nüshu, Tangut: characters as wide as they are high. */
-const CYRILLIC = /[\u0400-\u052F]/;
-const WIDE =
-  /[\u1100-\u115F\u2E80-\uA4CF\uAC00-\uD7A3\uF900-\uFAFF\uFF00-\uFF60]|[^\u0000-\uFFFF]/u;
-
-/** About how long a text is in its script, measured in its font's size. */
-export function lengthInEm(text: string): number {
-  return Array.from(text).reduce((length, character) => {
-    if (MARK.test(character)) return length;
-    if (WIDE.test(character)) return length + 1;
-    return length + (CYRILLIC.test(character) ? 0.76 : 0.6);
-  }, 0);
-}

@@ -1,13 +1,21 @@
 import { SCRIPT_FALLBACK, SCRIPT_FONTS } from '@/languages/fonts';
-import { loadFont } from '@/platform/fonts';
+import { lengthInEm, loadFont } from '@/platform/fonts';
+
+/** A script's own face, and the one for Latin letters. */
+const loadFaces = (family = ''): Promise<unknown> =>
+  Promise.all(
+    [family, 'Latin'].map((name) => {
+      const font = SCRIPT_FONTS[name];
+      return font && loadFont(name, font.file, font.metrics);
+    }),
+  );
 
 /**
  * Loads a script's face and gives the styles' variables for it: `--script` for headwords, and
  * `--script-text` for running text, where the script stands among other writing.
  */
-export function useScriptFace(family: string | undefined): Record<string, string> {
-  const font = family && SCRIPT_FONTS[family];
-  if (font) void loadFont(family, font.file, font.metrics);
+export function useScriptFace(family: string | undefined) {
+  void loadFaces(family);
   return {
     '--script': family ? `"${family}", ${SCRIPT_FALLBACK}` : SCRIPT_FALLBACK,
     '--script-text': family ? `var(--text-face), "${family}"` : 'var(--text-face)',
@@ -17,9 +25,31 @@ export function useScriptFace(family: string | undefined): Record<string, string
 const PATIENCE = 800;
 
 /** Waits for a script's face; a slow one isn't waited for long, the system's faces stand in. */
-export async function scriptFaceReady(family: string | undefined): Promise<void> {
-  const font = family && SCRIPT_FONTS[family];
-  if (!font) return;
-  const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE));
-  await Promise.race([loadFont(family, font.file, font.metrics), patience]);
+export const scriptFaceReady = (family: string | undefined): Promise<unknown> =>
+  Promise.race([loadFaces(family), new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
+
+/** A longer text, in ems, stands larger in two lines. */
+const ONE_LINE = 6;
+/** Where a phrase parts: at a space, between Tibetan syllables, before a note in brackets. */
+const SEAMS = /[\s་]|.(?=【)/gu;
+
+/** The lines that a word is set in, and the length of the longest, measured by `lengthOf`. */
+export function linesOf(
+  word: string,
+  lengthOf: (text: string) => number,
+): { lines: number; length: number } {
+  const length = Math.max(1, lengthOf(word));
+  const seams = length > ONE_LINE ? Array.from(word.matchAll(SEAMS)) : [];
+  const halves = seams.map(({ 0: seam, index }) => {
+    const place = index + seam.length;
+    return Math.max(lengthOf(word.slice(0, place)), lengthOf(word.slice(place)));
+  });
+  return halves.length > 0 ? { lines: 2, length: Math.min(...halves) } : { lines: 1, length };
+}
+
+/** The variables for a headword: its face, and `--lines` and `--length`, from which its size comes. */
+export function useHeadword(word: string, family: string | undefined) {
+  const face = useScriptFace(family);
+  const { lines, length } = linesOf(word, (text) => lengthInEm(text, face['--script']));
+  return { ...face, '--lines': lines, '--length': length.toFixed(2) };
 }

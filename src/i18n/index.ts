@@ -41,11 +41,14 @@ export function getCurrentLanguage(): string {
   return language.value;
 }
 
+let chosen = '';
+
 /** Makes a language the current one and keeps it; its texts show when they have arrived. */
 export async function setLanguage(code: string): Promise<void> {
+  chosen = code;
   storage.set(STORED, code);
   await loadCatalogue(code);
-  language.value = code;
+  if (chosen === code) language.value = code;
 }
 
 /** Resolves the language and loads the texts that the first paint needs. */

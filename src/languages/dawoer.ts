@@ -1,3 +1,4 @@
+import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const dawoer: StudyLanguage = {
@@ -8,7 +9,7 @@ export const dawoer: StudyLanguage = {
   routes: { detail: '/pages/index/wordDetail' },
   handOver: 'wordDetail',
   dictionary: {
-    search: [['word'], ['meaning']],
+    search: tiers(['word'], ['meaning']),
     lines: [{ field: 'meaning', always: true }],
     handOver: 'dawoerDetail',
   },

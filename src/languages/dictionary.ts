@@ -1,6 +1,25 @@
-import type { Names } from '@/vocabulary/record';
+import type { Row } from '@/vocabulary/record';
+import { searchable } from '@/vocabulary/search';
 import type { StudyLanguage } from './types';
 import { columnsOf } from './word';
+
+/** Prepares a vocabulary once; the function gives the hits of a query, best first. */
+export type SearchRule = (
+  words: readonly Row[],
+  language: StudyLanguage,
+) => Promise<(query: string) => readonly Row[]>;
+
+/**
+ * A word ranks by the first group of fields that holds the query, and in a group by equal, begins
+ * with, contains.
+ */
+export const tiers =
+  (...groups: readonly (readonly string[])[]): SearchRule =>
+  (words, language) =>
+    searchable(
+      words,
+      groups.map((fields) => fields.map((field) => columnsOf(language, field))),
+    );
 
 /** A line of a row under its headword. */
 export interface DictionaryLine {
@@ -16,16 +35,14 @@ export interface DictionaryLine {
  * the language, or else columns of its vocabulary.
  */
 export interface DictionarySettings {
-  /**
-   * Groups of fields. A word ranks by the first group that holds the query, and in a group by
-   * equal, begins with, contains.
-   */
-  search?: readonly (readonly string[])[];
+  search?: SearchRule;
   /** A query shows all its hits at once, not page by page. */
   allHits?: true;
   pageSize?: number;
   /** What shows while nothing is searched: the vocabulary's first page, all of it, or nothing. */
   preview?: 'page' | 'all' | 'none';
+  /** Stands under the last row of a list longer than a page: a text key, or the text itself. */
+  end?: string;
   lines?: readonly (string | DictionaryLine)[];
   /** Stands small beside the headword. */
   badge?: string;
@@ -37,6 +54,8 @@ export interface DictionarySettings {
   placeholder?: string;
   /** What a failed load says, whatever the reason. */
   failure?: string;
+  /** Where the vocabulary's copy is kept on the device; `<code>_dict` without a setting. */
+  copyKey?: string;
   /** Opening a word makes the language the user's study language. */
   setsLanguage?: true;
   /** Prefix of the key under which a word is handed over; the language's own without one. */
@@ -45,16 +64,12 @@ export interface DictionarySettings {
 
 type Always = 'search' | 'pageSize' | 'preview' | 'lines' | 'placeholder';
 
-export const DICTIONARY_DEFAULTS: Required<Pick<DictionarySettings, Always>> = {
-  search: [['word'], ['reading', 'meaning']],
+const DEFAULTS: Required<Pick<DictionarySettings, Always>> = {
+  search: tiers(['word'], ['reading', 'meaning']),
   pageSize: 20,
   preview: 'page',
   lines: ['reading', 'meaning'],
   placeholder: 'searchPlaceholderGeneric',
 };
 
-/** The columns in which a language's dictionary searches, by their groups. */
-export const searchedColumns = (language: StudyLanguage): Names[][] =>
-  (language.dictionary?.search ?? DICTIONARY_DEFAULTS.search).map((fields) =>
-    fields.map((field) => columnsOf(language, field)),
-  );
+export const dictionaryOf = ({ dictionary }: StudyLanguage) => ({ ...DEFAULTS, ...dictionary });

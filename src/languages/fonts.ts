@@ -11,6 +11,7 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Hannom: packaged('Hannom'),
   HanziDaQuan: packaged('HanziDaQuan'),
   Huanzhuangzisong: packaged('Huanzhuangzisong'),
+  Latin: packaged('Latin'),
   Manchu: packaged('Mengguwen'),
   Mengguwen: packaged('Mengguwen'),
   Naskh: packaged('Naskh'),
@@ -26,8 +27,9 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
 };
 
 /**
- * What stands behind a script's family in a style: Song faces, because the packaged Han faces hold
- * only the characters that phones lack, and a word should look like one hand wrote it.
+ * What stands behind a script's family in a style: a face for Latin and Cyrillic letters with all
+ * their marks, then Song faces, because the packaged Han faces hold only the characters that phones
+ * lack, and a word should look like one hand wrote it.
  */
 export const SCRIPT_FALLBACK =
-  '"Songti SC", STSong, "Noto Serif CJK SC", "Source Han Serif SC", SimSun, serif';
+  'Latin, "Songti SC", STSong, "Noto Serif CJK SC", "Source Han Serif SC", SimSun, serif';

@@ -1,3 +1,4 @@
+import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const hannom: StudyLanguage = {
@@ -18,8 +19,9 @@ export const hannom: StudyLanguage = {
   keyboard: true,
   routes: { characters: '/pages/memo/hannom', translate: '/pages/translate/homon_translate' },
   dictionary: {
-    search: [['word'], ['reading', 'meaning', 'chinese']],
+    search: tiers(['word'], ['reading', 'meaning', 'chinese']),
     preview: 'all',
+    end: 'noMore',
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
     failure: '数据加载失败，请稍后重试',

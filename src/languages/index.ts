@@ -74,7 +74,8 @@ export const DICTIONARY_ROUTES = table(
   ({ code, routes }) => routes?.dictionary ?? `/pages/dict/${code}vue`,
 );
 
-const GENERAL_DETAIL = '/pages/index/wordDetail';
+/** Shows any word, each as its own language wants it. */
+export const GENERAL_DETAIL = '/pages/index/wordDetail';
 
 /** Records also come under names that are no study language; the nearest screen shows them. */
 export const WORD_DETAIL_ROUTES: Readonly<Record<string, string>> = {
@@ -131,7 +132,8 @@ export const LANGUAGE_CONFIG = {
 };
 
 /** A code without a file is a language with nothing special about it. */
-export const getLanguage = (code: string): StudyLanguage => own(LANGUAGES, code) ?? { code };
+export const getLanguage = (code: string): StudyLanguage =>
+  own(LANGUAGES, code) ?? { code, handOver: 'wordDetail' };
 
 export const getFlashcardHandlerConfig = (code: string): LangDataConfig | null =>
   code ? (own(LANG_DATA_CONFIGS, code) ?? (LANG_DATA_CONFIGS.default as LangDataConfig)) : null;

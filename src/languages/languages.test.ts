@@ -88,6 +88,9 @@ test.each<[string, Row | Row[], Row]>([
     { yi_word: 'ꆈꌠ', senses: [{ zhs: '诺苏' }, { zhs: '彝族' }] },
     { word: 'ꆈꌠ', meaning: '诺苏；彝族' },
   ],
+  ['yiyu', { word: 'ꆈ', pinyin: 'nuo', ipa: 'nɔ˧' }, { pinyin: 'nuo/nɔ˧' }],
+  ['yiyu', { word: 'ꆈ', ipa: 'nɔ˧' }, { pinyin: 'nɔ˧' }],
+  ['liuqiuyu', { word: 'x【y】', pinyin: 'w' }, { word: 'x', pinyin: 'w', audioUrls: [] }],
   ['mosuoyu', { word: 'Na', examples: 'a| |b' }, { examples: ['a', 'b'] }],
   [
     'wenzhouhua',
@@ -100,6 +103,7 @@ test.each<[string, Row | Row[], Row]>([
       ],
     },
   ],
+  ['wenzhouhua', { word: '渠', examples: '甲｜' }, { examples: [{ text: '甲', audio: '' }] }],
   ['dulong', { word: 'ti', definitions: '[{"zh": "一"}]' }, { definitions: [{ zh: '一' }] }],
   ['dulong', { word: 'ti', definitions: '[{' }, { word: 'ti', definitions: [] }],
   ['tailue', { word: 'a', definition: 'b' }, { word: 'a', meaning: 'b', definition: 'b' }],

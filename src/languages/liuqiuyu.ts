@@ -1,5 +1,5 @@
 import { ryukyuAudioBaseUrl } from '@/config';
-import type { Row } from '@/vocabulary/record';
+import { first, type Row } from '@/vocabulary/record';
 import type { StudyLanguage } from './types';
 
 const address = (clip: string) => (/^https?:/.test(clip) ? clip : ryukyuAudioBaseUrl + clip);
@@ -28,8 +28,8 @@ export function readRyukyuan(text: string, dialect = '首里'): Row[] {
 }
 
 /** A headword carries its note in brackets: めんそーれー【…】. */
-function splitNote(headword: unknown): Row {
-  const wordRaw = String(headword ?? '');
+function splitNote(row: Row): Row {
+  const wordRaw = first(row, ['wordRaw', '词头', 'word']);
   return {
     wordRaw,
     word: wordRaw.replace(/【.*?】/g, '').trim() || wordRaw,
@@ -43,12 +43,14 @@ export const liuqiuyu: StudyLanguage = {
   read: readRyukyuan,
   fields: {
     word: ['word', '词头'],
-    reading: ['写法'],
-    writing: ['写法'],
-    meaning: ['汉语释义', '含义'],
-    audioCount: ['音频数量'],
-    audioUrls: ['音频引用'],
+    reading: ['pinyin', '写法'],
+    writing: ['writing', '写法'],
+    meaning: ['meaning', '汉语释义', '含义'],
   },
-  derive: (row) => splitNote(row.词头),
+  derive: (row) => ({
+    ...splitNote(row),
+    audioCount: row.audioCount ?? row.音频数量 ?? 0,
+    audioUrls: row.audioUrls ?? row.音频引用 ?? [],
+  }),
   card: { word: ['wordRaw', 'word', '词头'] },
 };

@@ -1,9 +1,10 @@
+import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const nushu: StudyLanguage = {
   code: 'nushu',
   source: '女书词汇音频文件/nushu.csv',
-  fields: { word: ['word', 'nushu'], meaning: ['mandarin', 'dialect', 'meaning'] },
+  fields: { word: ['word', 'wordData', 'nushu'], meaning: ['mandarin', 'dialect', 'meaning'] },
   card: { meaning: ['dialect', 'mandarin', 'meaning'], translated: true },
   font: 'Nushu',
   emblem: 'nvshu',
@@ -11,12 +12,14 @@ export const nushu: StudyLanguage = {
   dialectReadings: true,
   routes: { translate: '/pages/translate/index' },
   dictionary: {
-    search: [['word'], ['reading', 'meaning', 'en']],
+    search: tiers(['word'], ['reading', 'meaning', 'en']),
     allHits: true,
     preview: 'all',
+    end: 'noMore',
     unmarked: true,
     keyboard: true,
     failure: '读取数据失败',
+    copyKey: 'lang_registry_dict_nushu',
     handOver: 'word_detail_nushu',
   },
   detail: {

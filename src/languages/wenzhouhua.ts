@@ -1,11 +1,12 @@
 import { slots, type Row } from '@/vocabulary/record';
+import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 /** Sentences and their clips stand in two cells, paired by place. */
-export function pairExamples(row: Row): unknown {
-  if (!row.examples_text) return row.examples || [];
-  const clips = slots(row.examples_audio, '|');
-  return slots(row.examples_text, '｜')
+function pairExamples({ examples, examples_text, examples_audio }: Row): readonly unknown[] {
+  if (Array.isArray(examples) && examples.length > 0) return examples;
+  const clips = slots(examples_audio, '|');
+  return slots(examples || examples_text, '｜')
     .map((text, place) => ({ text, audio: clips[place] ?? '' }))
     .filter(({ text }) => text);
 }
@@ -22,7 +23,7 @@ export const wenzhouhua: StudyLanguage = {
   dialectReadings: true,
   handOver: 'wenzhouhuaWordDetail',
   dictionary: {
-    search: [['word'], ['meaning']],
+    search: tiers(['word'], ['meaning']),
     lines: ['meaning'],
     placeholder: 'searchPlaceholderWenzhou',
     setsLanguage: true,

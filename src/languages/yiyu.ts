@@ -4,8 +4,10 @@ export const yiyu: StudyLanguage = {
   code: 'yiyu',
   fields: {
     word: ['yi_word', 'word'],
+    reading: ['reading', 'pinyin', 'ipa'],
     meaning: ['definition_zh', 'senses.zhs', 'meaning'],
   },
-  card: { reading: [['pinyin'], ['ipa']], meaningLength: 30 },
+  derive: ({ pinyin, ipa }) => ({ reading: [pinyin, ipa].filter(Boolean).join('/') }),
+  card: { meaningLength: 30 },
   font: 'Yiyu',
 };

@@ -13,8 +13,10 @@ export const zangyu: StudyLanguage = {
   dictionary: {
     pageSize: 30,
     preview: 'all',
+    end: 'noMore',
     badge: 'pos',
     failure: '读取数据失败',
+    copyKey: 'lang_registry_dict_zangyu',
     setsLanguage: true,
     handOver: 'zangyuWordDetail',
   },

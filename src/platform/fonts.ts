@@ -24,3 +24,13 @@ export function loadFont(
   loading.set(family, attempt);
   return attempt;
 }
+
+let pen: CanvasRenderingContext2D | null = null;
+
+/** How long a text is in a font stack, measured in the font's size. */
+export function lengthInEm(text: string, faces: string): number {
+  pen ??= document.createElement('canvas').getContext('2d');
+  if (!pen) return Array.from(text).length;
+  pen.font = `100px ${faces}`;
+  return pen.measureText(text).width / 100;
+}

@@ -56,3 +56,8 @@ export const storage = {
     }
   },
 };
+
+// Another tab of the app has changed something; without a key it has cleared everything.
+globalThis.addEventListener?.('storage', ({ key }) => {
+  for (const watchedKey of key === null ? watched.keys() : [key]) tell(watchedKey);
+});

@@ -5,10 +5,14 @@
 const load = () => import('./feedbackParts');
 
 let parts: ReturnType<typeof load> | undefined;
-const ready = () => (parts ??= load());
+const ready = () =>
+  (parts ??= load().catch((error) => {
+    parts = undefined;
+    throw error;
+  }));
 
 /** Loads the parts, so that a message can also tell of a lost network. */
-export const warmUp = (): void => void ready().catch(() => (parts = undefined));
+export const warmUp = (): void => void ready().catch(() => undefined);
 
 export interface ToastOptions {
   /** Milliseconds; a message of several words needs time to be read. */

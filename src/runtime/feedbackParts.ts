@@ -1,13 +1,14 @@
 import ActionSheet from 'vant/es/action-sheet';
 import 'vant/es/action-sheet/style';
-import { showDialog } from 'vant/es/dialog';
+import { Dialog } from 'vant/es/dialog';
 import 'vant/es/dialog/style';
 import { closeToast, showLoadingToast, showToast } from 'vant/es/toast';
 import 'vant/es/toast/style';
-import { createApp, h, ref } from 'vue';
+import { createApp, h, ref, type Component } from 'vue';
 import type { Question, ToastOptions } from './feedback';
 
 export function toast(text: string, { duration = 2000, icon }: ToastOptions): void {
+  loadingShown = false;
   showToast({ message: text, duration, ...(icon && { type: icon }), wordBreak: 'break-word' });
 }
 
@@ -19,53 +20,66 @@ export function loading(text: string): void {
 }
 
 export function endLoading(): void {
-  // Another message may have taken its place; that one ends by itself.
+  // A message that has taken its place ends by itself.
   if (loadingShown) closeToast();
   loadingShown = false;
 }
 
-export async function ask(question: Question): Promise<boolean> {
-  const action = await showDialog({
+/**
+ * Draws a popup and gives its answer. One that closes in another way, as with the browser's back
+ * button, answers `none`.
+ */
+function open<T>(
+  popup: Component,
+  none: T,
+  props: (answer: (value: T) => void) => object,
+): Promise<T> {
+  return new Promise((resolve) => {
+    const host = document.body.appendChild(document.createElement('div'));
+    const shown = ref(false);
+    const given = props((value) => {
+      resolve(value);
+      shown.value = false;
+    });
+    const app = createApp({
+      render: () =>
+        h(popup, {
+          ...given,
+          show: shown.value,
+          'onUpdate:show': (value: boolean) => (shown.value = value),
+          onClosed: () => {
+            app.unmount();
+            host.remove();
+            resolve(none);
+          },
+        }),
+    });
+    app.mount(host);
+    shown.value = true;
+  });
+}
+
+export const ask = (question: Question): Promise<boolean> =>
+  open(Dialog, false, (answer) => ({
     title: question.title,
     message: question.content,
     confirmButtonText: question.confirmText,
     cancelButtonText: question.cancelText,
     showCancelButton: question.cancelText !== undefined,
     confirmButtonColor: 'var(--accent)',
-  }).catch(() => 'cancel');
-  return action === 'confirm';
-}
+    callback: (action: string) => answer(action === 'confirm'),
+  }));
 
-export function choose(
+export const choose = (
   items: readonly string[],
   cancelText: string | undefined,
   selected: number,
-): Promise<number> {
-  return new Promise((resolve) => {
-    const host = document.body.appendChild(document.createElement('div'));
-    const shown = ref(true);
-    let chosen = -1;
-    const app = createApp({
-      render: () =>
-        h(ActionSheet, {
-          show: shown.value,
-          actions: items.map((name, index) => ({
-            name,
-            ...(index === selected && { color: 'var(--accent)', className: 'chosen' }),
-          })),
-          cancelText,
-          onSelect: (_action: unknown, index: number) => {
-            chosen = index;
-            shown.value = false;
-          },
-          'onUpdate:show': (value: boolean) => (shown.value = value),
-          onClosed: () => {
-            app.unmount();
-            host.remove();
-            resolve(chosen);
-          },
-        }),
-    });
-    app.mount(host);
-  });
-}
+): Promise<number> =>
+  open(ActionSheet, -1, (answer) => ({
+    actions: items.map((name, index) => ({
+      name,
+      ...(index === selected && { color: 'var(--accent)', className: 'chosen' }),
+    })),
+    cancelText,
+    onSelect: (_action: unknown, index: number) => answer(index),
+  }));

@@ -42,30 +42,26 @@ let findScreen: (route: string) => Promise<Screen | null> = async () => null;
 const stack = shallowRef<readonly OpenPage[]>([]);
 /** Tabs stay open while another is shown. */
 const tabs = shallowReactive(new Map<string, OpenPage>());
+/** A page that a reload brings back below others is drawn when somebody returns to it. */
+const seen = new WeakSet<OpenPage>();
 
 export const topPage = computed(() => stack.value.at(-1));
-export const openPages = computed(() => [
-  ...tabs.values(),
-  ...stack.value.filter((page) => !tabs.has(page.route)),
-]);
 /** The page stack from the bottom up. */
 export const getCurrentPages = () => stack.value;
+const openPages = () => [...new Set([...tabs.values(), ...stack.value])];
+export const drawnPages = computed(() => openPages().filter((page) => seen.has(page)));
 
+const routeOf = (url: string) => parsePageUrl(url).route;
+const isTab = (url: string) => PAGES.get(routeOf(url))?.meta.isTabBar === true;
 const keyOf = (pages: readonly Pick<OpenPage, 'id'>[]) => pages.map((page) => page.id).join();
 
 let lastId = 0;
 const newId = () => `${Date.now().toString(36)}${(++lastId).toString(36)}`;
 
-async function openPage(url: string, known?: Snapshot[number]): Promise<OpenPage | null> {
+async function load(url: string, known?: Snapshot[number]): Promise<OpenPage | null> {
   const { route, query } = parsePageUrl(url);
   const config = PAGES.get(route);
-  if (!config) return null;
-  let found: Screen | null;
-  try {
-    found = await findScreen(route);
-  } catch {
-    return null;
-  }
+  const found = config && (await findScreen(route).catch(() => null));
   if (!found) return null;
   return {
     id: known?.id ?? newId(),
@@ -80,109 +76,100 @@ async function openPage(url: string, known?: Snapshot[number]): Promise<OpenPage
   };
 }
 
+const openTabOrLoad = async (url: string, known?: Snapshot[number]) =>
+  tabs.get(routeOf(url)) ?? load(url, known);
+
 const historyEntry = (): HistoryEntry | null => (history.state?.stack ? history.state : null);
 
 function writeHistory(how: 'push' | 'replace', trail = historyEntry()?.trail ?? []): void {
-  const pages = stack.value;
   const entry: HistoryEntry = {
-    stack: pages.map(({ id, url, saved }) => ({ id, url, saved })),
+    stack: stack.value.map(({ id, url, saved }) => ({ id, url, saved })),
     trail,
   };
-  const address = `#${pages.at(-1)?.url ?? ''}`;
+  const address = `#${topPage.value?.url ?? ''}`;
   if (how === 'push') history.pushState(entry, '', address);
   else history.replaceState(entry, '', address);
 }
 
 function show(pages: readonly OpenPage[], how: 'push' | 'replace'): void {
-  const before = keyOf(stack.value);
-  const trail = historyEntry()?.trail ?? [];
+  for (const page of pages) if (page.config.meta.isTabBar) tabs.set(page.route, page);
+  const top = pages.at(-1);
+  if (top) seen.add(top);
   stack.value = pages;
-  writeHistory(how, how === 'push' ? [...trail, before].slice(-TRAIL_LENGTH) : trail);
+  const before = historyEntry();
+  if (how === 'replace' || !before) writeHistory(how);
+  else writeHistory(how, [...before.trail, keyOf(before.stack)].slice(-TRAIL_LENGTH));
 }
 
-/** Steps run one after another, so that a slow screen can't open over a later one. */
-let queue: Promise<unknown> = Promise.resolve();
-const pending = new Map<string, Promise<boolean>>();
+/** The last wish counts: a page that arrives after a newer one was asked for doesn't open. */
+let lastWish = 0;
 
-/** A second tap while a page opens is the same wish, not a second page. */
-function step(name: string, run: () => Promise<boolean>): Promise<boolean> {
-  const running = pending.get(name);
-  if (running) return running;
-  const done = queue.then(run).finally(() => pending.delete(name));
-  queue = done.catch(() => undefined);
-  pending.set(name, done);
-  return done;
+async function open(
+  url: string,
+  place: (page: OpenPage) => void,
+  bring: (url: string) => Promise<OpenPage | null> = load,
+): Promise<boolean> {
+  const wish = ++lastWish;
+  const page = await bring(url);
+  await journey;
+  if (page && wish === lastWish) place(page);
+  return page !== null;
 }
 
-const isTab = (url: string) => PAGES.get(parsePageUrl(url).route)?.meta.isTabBar === true;
-
-/** Opens a page over the current one. Like the others below, it tells whether that worked. */
-export const push = (url: string): Promise<boolean> =>
-  step(`push ${url}`, async () => {
-    const page = isTab(url) ? null : await openPage(url);
-    if (page) show([...stack.value, page], 'push');
-    return page !== null;
-  });
+/** Opens a page over the current one. Like the others below, it tells whether there is one. */
+export const push = async (url: string): Promise<boolean> =>
+  !isTab(url) && open(url, (page) => show([...stack.value, page], 'push'));
 
 /** Puts a page in the place of the current one. */
-export const redirect = (url: string): Promise<boolean> =>
-  step(`redirect ${url}`, async () => {
-    const page = isTab(url) ? null : await openPage(url);
-    if (page) show([...stack.value.slice(0, -1), page], 'replace');
-    return page !== null;
-  });
+export const redirect = async (url: string): Promise<boolean> =>
+  !isTab(url) && open(url, (page) => show([...stack.value.slice(0, -1), page], 'replace'));
 
 /** Closes every page, the tabs too, and opens one anew. */
 export const relaunch = (url: string): Promise<boolean> =>
-  step(`relaunch ${url}`, async () => {
-    const page = await openPage(url);
-    if (!page) return false;
+  open(url, (page) => {
     tabs.clear();
-    if (page.config.meta.isTabBar) tabs.set(page.route, page);
     show([page], 'replace');
-    return true;
   });
 
 /** Shows a tab and closes the pages above it. */
-export const switchTab = (url: string): Promise<boolean> =>
-  step(`switchTab ${url}`, async () => {
-    const page = isTab(url) ? (tabs.get(parsePageUrl(url).route) ?? (await openPage(url))) : null;
-    if (!page) return false;
-    if (page === topPage.value) return true;
-    const fromTab = topPage.value?.config.meta.isTabBar === true;
-    tabs.set(page.route, page);
-    show([page], fromTab ? 'push' : 'replace');
-    return true;
-  });
+export const switchTab = async (url: string): Promise<boolean> =>
+  isTab(url) &&
+  open(
+    url,
+    (page) => {
+      if (page === topPage.value) return;
+      show([page], topPage.value?.config.meta.isTabBar ? 'push' : 'replace');
+    },
+    openTabOrLoad,
+  );
 
 /** Closes the top pages; from the last one the way back leads home. */
-export function back(delta = 1): Promise<boolean> {
+export async function back(delta = 1): Promise<boolean> {
+  // A second tap on the way is the same wish.
+  if (journey) return journey.then(() => true);
   const below = stack.value.slice(0, -delta);
   if (below.length === 0) return switchTab(`/${ENTRY_PAGE}`);
-  return step('back', async () => {
-    const trail = historyEntry()?.trail ?? [];
-    const position = trail.lastIndexOf(keyOf(below));
-    if (position < 0) {
-      show(below, 'replace');
-      return true;
-    }
-    await travel(position - trail.length);
-    return followHistory();
-  });
+  lastWish++;
+  const trail = historyEntry()?.trail ?? [];
+  const position = trail.lastIndexOf(keyOf(below));
+  if (position >= 0) await travel(position - trail.length);
+  show(below, 'replace');
+  return true;
 }
 
 /** A browser that doesn't move (a copied tab, say) must not hold up the app. */
 const TRAVEL_LIMIT = 1000;
-let arrived: (() => void) | undefined;
+/** The way through the browser's history, while the app is on it. */
+let journey: Promise<void> | undefined;
+let arrive: (() => void) | undefined;
 
-/** Moves through the browser's history and waits until it is there. */
-async function travel(steps: number): Promise<void> {
-  await new Promise<void>((resolve) => {
-    arrived = resolve;
+function travel(steps: number): Promise<void> {
+  journey = new Promise<void>((resolve) => {
+    arrive = resolve;
     setTimeout(resolve, TRAVEL_LIMIT);
     history.go(steps);
-  });
-  arrived = undefined;
+  }).finally(() => (journey = arrive = undefined));
+  return journey;
 }
 
 /** Lets the screen find `value` again when its page is opened anew from the history. */
@@ -191,37 +178,30 @@ export function rememberInPage(page: OpenPage, value: unknown): void {
   if (stack.value.includes(page)) writeHistory('replace');
 }
 
-/** Brings back the stack of a history entry; pages that are still open keep their state. */
-async function restore(snapshot: Snapshot): Promise<boolean> {
-  const open = new Map(openPages.value.map((page) => [page.id, page]));
-  const pages: OpenPage[] = [];
-  for (const entry of snapshot) {
-    const tab = isTab(entry.url) ? tabs.get(parsePageUrl(entry.url).route) : undefined;
-    const page = open.get(entry.id) ?? tab ?? (await openPage(entry.url, entry));
-    if (page) pages.push(page);
-  }
-  if (pages.length === 0) return false;
-  for (const page of pages) if (page.config.meta.isTabBar) tabs.set(page.route, page);
-  stack.value = pages;
-  return true;
+/** The stack of a history entry; pages that are still open keep their state. */
+async function reopen(snapshot: Snapshot): Promise<OpenPage[]> {
+  const open = new Map(openPages().map((page) => [page.id, page]));
+  const pages = await Promise.all(
+    snapshot.map((entry) => open.get(entry.id) ?? openTabOrLoad(entry.url, entry)),
+  );
+  return pages.filter((page) => page !== null);
 }
 
-const addressUrl = () => location.hash.slice(1);
+/** Somebody typed an address: its page opens over the current one, as a link's would. */
+async function openAddress(): Promise<OpenPage[]> {
+  const page = await openTabOrLoad(location.hash.slice(1));
+  if (!page) return [];
+  return page.config.meta.isTabBar ? [page] : [...stack.value, page];
+}
 
-async function followHistory(): Promise<boolean> {
+/** Shows what the browser's history stands at; what can't open leaves the page as it is. */
+async function followHistory(): Promise<void> {
+  const wish = ++lastWish;
   const entry = historyEntry();
-  if (entry) return restore(entry.stack);
-  // Somebody typed an address: it opens over the current page, as a link would.
-  const url = addressUrl();
-  const page = tabs.get(parsePageUrl(url).route) ?? (await openPage(url));
-  if (!page) {
-    writeHistory('replace');
-    return false;
-  }
-  if (page.config.meta.isTabBar) tabs.set(page.route, page);
-  stack.value = page.config.meta.isTabBar ? [page] : [...stack.value, page];
-  writeHistory('replace');
-  return true;
+  const pages = await (entry ? reopen(entry.stack) : openAddress());
+  if (wish !== lastWish) return;
+  if (pages.length > 0) show(pages, 'replace');
+  else if (topPage.value) writeHistory('replace');
 }
 
 export interface PagesOptions {
@@ -235,17 +215,8 @@ export interface PagesOptions {
 export async function startPages(options: PagesOptions): Promise<void> {
   findScreen = options.findScreen;
   history.scrollRestoration = 'manual';
-  addEventListener('popstate', () => {
-    if (arrived) arrived();
-    else queue = queue.then(followHistory, followHistory);
-  });
-  if (options.first) {
-    await relaunch(options.first);
-    return;
-  }
-  const entry = historyEntry();
-  if (entry && (await restore(entry.stack))) return;
-  const url = addressUrl();
-  if (url && (await relaunch(url))) return;
-  await relaunch(`/${ENTRY_PAGE}`);
+  addEventListener('popstate', () => (arrive ? arrive() : void followHistory()));
+  if (options.first) await relaunch(options.first);
+  else await followHistory();
+  if (!topPage.value) await relaunch(`/${ENTRY_PAGE}`);
 }

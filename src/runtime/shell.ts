@@ -16,6 +16,8 @@ export const shell = shallowReactive({
   titleOf: (page: OpenPage): string => page.config.window.navigationBarTitleText,
   tabs: (): TabItem[] => [],
   backText: (): string => '',
+  /** Says that a tab didn't open. */
+  failureText: (): string => '',
   /** Runs at each show of a page, before the page's own show step. */
   beforeShow: (_page: OpenPage): void => undefined,
 });

@@ -34,7 +34,7 @@ describe('a stored record', () => {
     ],
   ])('%o has both ids', (record, ids) => {
     auth.setUserInfo(record);
-    expect(auth.getUserInfo(true)).toMatchObject(ids);
+    expect(auth.getUserInfo()).toMatchObject(ids);
   });
 
   it.each([
@@ -46,13 +46,13 @@ describe('a stored record', () => {
   ])('and the device agree on the study language: $chosen, $onDevice', (row) => {
     if (row.onDevice) storage.set('currentLanguage', row.onDevice);
     auth.setUserInfo({ id: 'u1', languagePreference: row.chosen });
-    expect(auth.getUserInfo(true)?.languagePreference).toBe(row.record);
+    expect(auth.getUserInfo()?.languagePreference).toBe(row.record);
     expect(storage.get('currentLanguage')).toBe(row.device);
   });
 
   it('that can’t be read counts as none', () => {
     storage.set('userInfo', '{broken');
-    expect(auth.getUserInfo(true)).toBeNull();
+    expect(auth.getUserInfo()).toBeNull();
   });
 });
 
@@ -63,6 +63,13 @@ it('the state of who is signed in follows record and token', () => {
   expect(auth.signedInUser.value?.id).toBe('u1');
   auth.clearUserData();
   expect(auth.signedInUser.value).toBeNull();
+});
+
+it('the session is the one that another tab of the app has begun', () => {
+  auth.setToken('v2_h5_old');
+  localStorage.setItem('user_token', '"v2_h5_new"');
+  dispatchEvent(new StorageEvent('storage', { key: 'user_token' }));
+  expect(auth.getToken()).toBe('v2_h5_new');
 });
 
 it('a sign-out removes what belongs to the account and keeps what belongs to the device', () => {

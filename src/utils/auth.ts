@@ -27,47 +27,30 @@ export interface UserRecord {
 
 /**
  * The one place that keeps the signed-in session on the device. Record and token are written and
- * removed through these operations only, so a memory copy never outlives the stored value.
+ * removed through these operations only.
  */
 
-const COPY_LIFETIME = 300_000;
 const DAY = 86_400_000;
 const RENEWAL_WINDOW = 3_600_000;
-
-let record: UserRecord | null = null;
-let token: string | null = null;
-let copiedAt = 0;
-
-const isFresh = () => copiedAt > 0 && Date.now() - copiedAt < COPY_LIFETIME;
-
-function dropCopies(): void {
-  record = null;
-  token = null;
-  copiedAt = 0;
-}
-
-export function getUserInfo(force = false): UserRecord | null {
-  if (!force && record && isFresh()) return record;
-  record = readRecord();
-  copiedAt = Date.now();
-  return record;
-}
-
-function readRecord(stored = storage.get<string>('userInfo')): UserRecord | null {
-  try {
-    return JSON.parse(stored || 'null');
-  } catch {
-    return null;
-  }
-}
 
 const storedRecord = storage.watch<string>('userInfo');
 const storedToken = storage.watch<string>('user_token');
 
+/** Read once for each change, also for one that another tab has made. */
+const record = computed<UserRecord | null>(() => {
+  try {
+    return JSON.parse(storedRecord.value || 'null');
+  } catch {
+    return null;
+  }
+});
+
+export const getUserInfo = (): UserRecord | null => record.value;
+
+export const getToken = (): string | null => storedToken.value || null;
+
 /** The signed-in user as state: what is drawn from it follows every sign-in and sign-out. */
-export const signedInUser = computed(() =>
-  storedToken.value ? readRecord(storedRecord.value) : null,
-);
+export const signedInUser = computed(() => (storedToken.value ? record.value : null));
 
 /** Fills `id` and `userId` from each other. */
 export function normalizeUserData(user: UserRecord | null | undefined): UserRecord {
@@ -84,29 +67,15 @@ export function setUserInfo(user: UserRecord | null | undefined): number | false
   // A chosen study language wins over the device's; without one the device's is taken over.
   if (chosen && chosen !== 'nushu') storage.set('currentLanguage', chosen);
   else if (onDevice) next.languagePreference = onDevice;
-  record = next;
-  copiedAt = Date.now();
   storage.set('userInfo', JSON.stringify(next));
-  storage.set('userCacheTimestamp', copiedAt);
-  return copiedAt;
+  const now = Date.now();
+  storage.set('userCacheTimestamp', now);
+  return now;
 }
 
-export function getToken(): string | null {
-  if (token && isFresh()) return token;
-  token = storage.get<string>('user_token') || null;
-  copiedAt = Date.now();
-  return token;
-}
+export const setToken = (value: string): void => void storage.set('user_token', value);
 
-export function setToken(value: string): void {
-  dropCopies();
-  storage.set('user_token', value);
-}
-
-export function removeToken(): void {
-  dropCopies();
-  storage.remove('user_token');
-}
+export const removeToken = (): void => storage.remove('user_token');
 
 /** Ends the session on the device without telling anybody. */
 export function clearUserData(): void {
@@ -120,7 +89,6 @@ export function clearAllUserStates(): boolean {
   storage.remove('userCacheTimestamp');
   removeKeys(STUDY_STATE, CONVERSION_TABLES);
   bus.emit('userStateCleared');
-  dropCopies();
   return true;
 }
 
@@ -140,7 +108,6 @@ export function emitLoginStateChange(
     bus.emit('loginStateChanged', { isLoggedIn: true, userInfo, token: newToken });
     return;
   }
-  dropCopies();
   bus.emit('logoutEvent');
   bus.emit('loginStateChanged', { isLoggedIn: false });
 }

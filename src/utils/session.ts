@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
 import { confirm, redirect, relaunch, toast, topPage } from '@/runtime';
@@ -72,7 +73,6 @@ export async function endSession({ clear, ban, message, leave }: SessionEnd): Pr
     handleUserSwitch();
   } else {
     clearUserData();
-    emitLoginStateChange(false);
   }
   if (ban) {
     storage.set('forceLogoutVersion', ban.forceLogoutVersion || 1);
@@ -84,7 +84,7 @@ export async function endSession({ clear, ban, message, leave }: SessionEnd): Pr
   if (!leave) return;
   const { to, after = 0, by = redirect } = leave;
   const page = topPage.value;
-  await new Promise((resolve) => setTimeout(resolve, after));
+  await promiseTimeout(after);
   // Who has gone on meanwhile is not called back.
   if (topPage.value === page && !(await by(to))) await relaunch('/pages/index/index');
 }

@@ -35,18 +35,25 @@ async function keep(code: string, deck: readonly Row[]): Promise<void> {
   } satisfies VocabCacheMeta);
 }
 
+/** No more rows than the language's cards take; drawn at random from a longer list. */
+export function sample(code: string, rows: readonly Row[]): readonly Row[] {
+  const most = getFlashcardHandlerConfig(code)?.maxDataSize ?? Infinity;
+  return rows.length > most ? shuffled(rows).slice(0, most) : rows;
+}
+
 /** Rows with a headword in random order, behind the one that leads the language's deck. */
 export function deckOf(code: string, rows: readonly Row[]): Row[] {
   const { fields, firstWord } = getLanguage(code);
   const headword = (row: Row) => first(row, fields?.word ?? ['word']);
-  const deck = shuffled(rows.filter(headword));
+  const deck = shuffled(sample(code, rows.filter(headword)));
   const place = firstWord ? deck.findIndex((row) => headword(row) === firstWord) : -1;
   if (place > 0) deck.unshift(...deck.splice(place, 1));
-  return deck.slice(0, getFlashcardHandlerConfig(code)?.maxDataSize ?? undefined);
+  return deck;
 }
 
-async function drawDeck(code: string, load: typeof loadVocabulary): Promise<Row[]> {
-  const deck = deckOf(code, await load(code));
+/** Makes a deck of a vocabulary's rows and keeps it as today's; empty when they hold no word. */
+export function processLangData(code: string, rows: readonly Row[]): Row[] {
+  const deck = deckOf(code, rows);
   if (deck.length > 0) void keep(code, deck);
   return deck;
 }
@@ -59,7 +66,7 @@ export async function findDeck(code: string): Promise<Row[]> {
   const meta = storage.get<VocabCacheMeta>(metaKeyOf(code));
   const copy = meta ? deckOf(code, (await dataCache.get<Row[]>(keyOf(code))) ?? []) : [];
   if (copy.length > 0 && isFresh(meta)) return copy;
-  const deck = await drawDeck(code, loadVocabulary);
+  const deck = processLangData(code, await loadVocabulary(code));
   if (deck.length > 0) return deck;
-  return copy.length > 0 ? copy : drawDeck(code, loadCloudDataForUnknown);
+  return copy.length > 0 ? copy : processLangData(code, await loadCloudDataForUnknown(code));
 }

@@ -1,22 +1,36 @@
-import { getLanguage, getWordDetailRoute, toWord, type WordRecord } from '@/languages';
+import {
+  GENERAL_DETAIL,
+  getLanguage,
+  getWordDetailRoute,
+  toWord,
+  type WordRecord,
+} from '@/languages';
 import { storage } from '@/platform/storage';
 import { push, toast } from '@/runtime';
 import type { Row } from './record';
 
 let lastTime = 0;
 
-/**
- * Gives a record to the screen at `route`, which reads it once from storage and removes it there.
- * False, with a message, when the screen didn't open.
- */
-export async function handOver(prefix: string, record: object, route: string): Promise<boolean> {
+async function give(prefix: string, record: object, route: string): Promise<boolean> {
   lastTime = Math.max(Date.now(), lastTime + 1);
   const key = `${prefix}_${lastTime}`;
-  if (storage.set(key, record) && (await push(`${route}?storageKey=${key}`))) return true;
+  const open = (path: string) => push(`${path}?storageKey=${key}`);
+  // The general screen shows the words of a language that has no screen of its own.
+  if (storage.set(key, record) && ((await open(route)) || (await open(GENERAL_DETAIL))))
+    return true;
   storage.remove(key);
   void toast('页面跳转失败');
   return false;
 }
+
+let opening: Promise<boolean> | null = null;
+
+/**
+ * Gives a record to the screen at `route`, which reads it once from storage and removes it there.
+ * False, with a message, when the screen didn't open. A second tap meanwhile opens nothing more.
+ */
+export const handOver = (prefix: string, record: object, route: string): Promise<boolean> =>
+  (opening ??= give(prefix, record, route).finally(() => (opening = null)));
 
 export type WordDetailRecord = WordRecord & { language: string };
 

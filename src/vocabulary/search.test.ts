@@ -1,13 +1,13 @@
 import { describe, expect, it } from 'vitest';
 import { getLanguage } from '@/languages';
-import { searchedColumns } from '@/languages/dictionary';
-import { searchable } from './search';
+import { dictionaryOf } from '@/languages/dictionary';
 
 type Row = Record<string, string>;
 
 /** The headwords that a language's dictionary finds, in their order. */
 async function find(code: string, query: string, rows: Row[]) {
-  const search = await searchable(rows, searchedColumns(getLanguage(code)));
+  const language = getLanguage(code);
+  const search = await dictionaryOf(language).search(rows, language);
   return search(query).map(({ word }) => word);
 }
 

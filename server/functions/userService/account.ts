@@ -2,9 +2,10 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { eitherAddress, emailAddress, phoneAddress, type Address } from '../../accounts/addresses';
 import { checkCode, dropCode } from '../../accounts/codes';
-import { DAY, MINUTE, countAttempt } from '../../accounts/limits';
+import { DAY } from '../../accounts/limits';
 import { hasPass } from '../../accounts/passes';
-import { hashPassword, isPassword } from '../../accounts/secrets';
+import { tryOwnPassword } from '../../accounts/passwords';
+import { hashPassword } from '../../accounts/secrets';
 import { endInAMinute, endOtherSessions } from '../../accounts/sessions';
 import {
   PUBLIC_ID,
@@ -92,13 +93,8 @@ export const accountActions = {
     input: { currentPassword: Type.Optional(text), newPassword },
     async run({ currentPassword = '', newPassword }, call) {
       const { user, session } = call;
-      if (user.passwordHash) {
-        const limit = { key: `password ${user._id}`, most: 10, within: 15 * MINUTE };
-        const takeBack = await countAttempt(call, [limit], '密码错误次数过多，请15分钟后再试');
-        if (!(await isPassword(currentPassword, user.passwordHash))) {
-          throw new Refusal(400, '当前密码错误');
-        }
-        await takeBack();
+      if (user.passwordHash && !(await tryOwnPassword(call, currentPassword))) {
+        throw new Refusal(400, '当前密码错误');
       }
       await changeUser(call, user, { passwordHash: await hashPassword(newPassword) });
       await endOtherSessions(call, session);

@@ -1,11 +1,14 @@
 import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
-import { hashPassword, isPassword } from '../../accounts/secrets';
+import { tryOwnPassword } from '../../accounts/passwords';
+import { hashPassword } from '../../accounts/secrets';
 import { PUBLIC_ID, changeUser, findUser, record } from '../../accounts/users';
 import { refuseSensitive } from '../../accounts/words';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { isStudyLanguage } from '../../languages';
+
+type OwnCall = Call<'signed-in'>;
 
 const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
 
@@ -19,10 +22,10 @@ function firstId(user: User, wished?: string): Partial<User> {
 }
 
 /** The same password may come again, when the answer to the first save was lost. */
-async function firstPassword(user: User, password?: string): Promise<Partial<User>> {
+async function firstPassword(call: OwnCall, password?: string): Promise<Partial<User>> {
   if (!password) return {};
-  if (!user.passwordHash) return { passwordHash: await hashPassword(password) };
-  if (await isPassword(password, user.passwordHash)) return {};
+  if (!call.user.passwordHash) return { passwordHash: await hashPassword(password) };
+  if (await tryOwnPassword(call, password)) return {};
   throw new Refusal(400, '已设置过密码，请在账号设置中修改');
 }
 
@@ -63,7 +66,7 @@ export const profileActions = {
         password: Type.Optional(Type.String({ minLength: 6, maxLength: 20 })),
       }),
     },
-    async run({ userData }, call: Call<'signed-in'>) {
+    async run({ userData }, call: OwnCall) {
       const { user, now } = call;
       const { userId, password, ...fields } = userData;
       if (fields.nickname !== undefined && !fields.nickname.trim()) {
@@ -77,7 +80,7 @@ export const profileActions = {
 
       const id = firstId(user, userId);
       const changes = Object.fromEntries(
-        Object.entries({ ...fields, ...id, ...(await firstPassword(user, password)) }).filter(
+        Object.entries({ ...fields, ...id, ...(await firstPassword(call, password)) }).filter(
           differsFrom(user),
         ),
       );

@@ -2,9 +2,8 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { eitherAddress } from '../../accounts/addresses';
 import { dropCode } from '../../accounts/codes';
-import { MINUTE, countAttempt } from '../../accounts/limits';
 import { givePass, hasPass, takePass } from '../../accounts/passes';
-import { isPassword } from '../../accounts/secrets';
+import { tryPassword } from '../../accounts/passwords';
 import {
   endSession,
   endSessionsOfDevice,
@@ -94,19 +93,11 @@ export const signInActions = {
       if (!(await takePass(call, 'captcha', 'login'))) {
         throw new Refusal(400, '请先完成图形验证码');
       }
-      const takeBack = await countAttempt(
-        call,
-        [
-          { key: `password ${userId} ${call.ip}`, most: 10, within: 15 * MINUTE },
-          { key: `password ${call.ip}`, most: 50, within: 15 * MINUTE },
-        ],
-        '密码错误次数过多，请15分钟后再试',
-      );
       const user = await findUser(call.db, userId);
-      if (!(await isPassword(password, user?.passwordHash)) || !user) {
+      const mostWrong = { [`${user?._id ?? userId} ${call.ip}`]: 10, [call.ip]: 50 };
+      if (!(await tryPassword(call, user, password, mostWrong)) || !user) {
         throw new Refusal(401, '账号或密码错误');
       }
-      await takeBack();
       await refuseBlocked(call, user);
       return signIn(call, user, deviceId);
     },

@@ -49,6 +49,7 @@ export function useProfile() {
       return false;
     }
     isLoading.value = true;
+    isStale = false;
     const answer = await callFunction<UserRecord & Ban>('userService', {
       action: 'getProfile',
       userId,
@@ -59,7 +60,7 @@ export function useProfile() {
 
     const verdict = verdictOn(answer, storage.get<number>('forceLogoutVersion') || 0);
     hasFailed.value = verdict === 'unknown';
-    isStale = hasFailed.value;
+    if (hasFailed.value) loaded = 0;
     if (verdict === 'good') {
       keepProfile(answer.data!);
       loaded = Date.now();

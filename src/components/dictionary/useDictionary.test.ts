@@ -30,7 +30,7 @@ function open(code: string) {
     ...dictionary,
     type(text: string) {
       dictionary.searchQuery.value = text;
-      dictionary.handleInputChange();
+      dictionary.handleInputChange(new Event('input'));
     },
     shown: () => dictionary.visibleResults.value.map(({ word }) => word),
   };
@@ -91,6 +91,13 @@ describe('a dictionary', () => {
     arrive(WORDS);
     await loaded;
     expect(dictionary.shown()).toEqual(['b7']);
+  });
+
+  it('leaves alone what an input method still holds', async () => {
+    const dictionary = await opened('chaozhouhua');
+    dictionary.handleInputChange(Object.assign(new Event('input'), { isComposing: true }));
+    vi.runAllTimers();
+    expect(dictionary.hasSearched.value).toBe(false);
   });
 
   it('that could not be loaded claims nothing about a query', async () => {

@@ -1,22 +1,21 @@
 import { useTimeoutFn } from '@vueuse/core';
-import { computed, ref, shallowRef } from 'vue';
+import { computed, onScopeDispose, ref, shallowRef } from 'vue';
 import { getWordDetailRoute, type StudyLanguage } from '@/languages';
-import { DICTIONARY_DEFAULTS, searchedColumns } from '@/languages/dictionary';
+import { dictionaryOf } from '@/languages/dictionary';
 import { isOnline } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { handOver, wordDetailRouter } from '@/vocabulary/handOver';
 import { loadDictData } from '@/vocabulary/load';
 import type { Row } from '@/vocabulary/record';
-import { searchable } from '@/vocabulary/search';
 import { textOf } from './word';
 
 const TYPING_PAUSE = 300;
 
 /** A language's whole vocabulary: shown page by page, searched while somebody types. */
 export function useDictionary(language: StudyLanguage, onNewResults: () => void) {
-  const { code, dictionary = {} } = language;
-  const settings = { ...DICTIONARY_DEFAULTS, ...dictionary };
+  const { code } = language;
+  const settings = dictionaryOf(language);
 
   const searchQuery = ref('');
   /** The query that the results answer; "" for the preview. */
@@ -54,16 +53,23 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
 
   const waiting = useTimeoutFn(handleSearch, TYPING_PAUSE, { immediate: false });
 
-  function handleInputChange() {
+  function handleInputChange(event: Event) {
+    // Letters that an input method still holds are no query yet.
+    if ((event as InputEvent).isComposing) return;
     if (searchQuery.value) waiting.start();
     else handleSearch();
   }
 
+  let isLeft = false;
+  onScopeDispose(() => (isLeft = true));
+
   async function load() {
     isLoading.value = true;
-    const rows = await loadDictData(code, { cacheKey: `${code}_dict`, force: true });
+    const { copyKey = `${code}_dict` } = settings;
+    const rows = await loadDictData(code, { cacheKey: copyKey, force: true });
+    if (isLeft) return;
     words = rows.filter((row) => textOf(row, language, 'word').trim());
-    performSearch = await searchable(words, searchedColumns(language));
+    performSearch = await settings.search(words, language);
     isLoading.value = false;
     isDataLoaded.value = words.length > 0;
     isSavedCopy.value = isDataLoaded.value && !isOnline();

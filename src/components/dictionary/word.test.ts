@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { getLanguage } from '@/languages';
-import { openedRecord, senseLines, shownSections, wordOf } from './word';
+import { openedRecord, recordText, senseLines, shownSections } from './word';
 
 const stored = new Map<string, string>();
 vi.stubGlobal('localStorage', {
@@ -15,7 +15,7 @@ describe('the record that a word screen is opened with', () => {
     stored.set('key_1', '{"word":"a"}');
     const query = { storageKey: 'key_1', word: 'c', data };
     expect(openedRecord(query)).toEqual({ word: 'a' });
-    expect(openedRecord(query)).toEqual({ word: 'b', meaning: '100%' });
+    expect(openedRecord(query)).toMatchObject({ word: 'b', meaning: '100%' });
   });
 
   it.each([
@@ -30,10 +30,9 @@ describe('the record that a word screen is opened with', () => {
 /** What a screen shows, as "label: text", with the lines of a list parted by "/". */
 function shown(code: string, record: Record<string, unknown>, reader = 'zh-CN') {
   const language = getLanguage(code);
-  const word = wordOf(record, language);
   return [
-    word.word,
-    ...shownSections(word, language, reader).map(
+    recordText(record, language, 'word'),
+    ...shownSections(record, language, reader).map(
       ({ label, text, entries }) =>
         `${label}: ${text}${entries.map((lines) => lines.join('/')).join(' ')}`,
     ),
@@ -45,13 +44,13 @@ describe('a word screen finds its fields', () => {
     [
       'huyu',
       { word: 'x', fullData: { 沪语: '侬好', wupin: 'non ho', 释义: '你好', pos: '短语' } },
-      ['x', 'pinyinLabel: non ho', 'definition: 你好', 'posLabel: 短语'],
+      ['侬好', 'pinyinLabel: non ho', 'definition: 你好', 'posLabel: 短语'],
     ],
     ['huyu', { word: 'x', fullData: { word: 'y' } }, ['y']],
     ['ningbohua', { 宁波话: '阿拉', 釋義: '我們' }, ['阿拉', 'definition: 我們']],
     [
       'suzhouhua',
-      { 词头: '倷', 音节: 'ne', 释义: '你' },
+      { word: 'x', pinyin: 'y', meaning: 'z', fullData: { 词头: '倷', 音节: 'ne', 释义: '你' } },
       ['倷', 'pinyinLabel: ne', 'definition: 你'],
     ],
     ['chaozhouhua', { 潮语: '汝' }, ['汝', 'teochew: 汝', 'teochewPinyin: ', 'mandarin: ']],
@@ -63,10 +62,10 @@ describe('a word screen finds its fields', () => {
     ],
     [
       'wenzhouhua',
-      { word: '眙', definition: '看', examples_text: '一｜二｜', examples_audio: '|b' },
+      { word: '眙', definition: '看', examples: ['一', { content: '二', audio: 'b' }] },
       ['眙', 'definition: 看', 'examples: 一 二'],
     ],
-    ['wenzhouhua', { word: '眙', examples: '一｜二' }, ['眙', 'examples: 一 二']],
+    ['wenzhouhua', { word: '眙', examples: '一｜二｜' }, ['眙', 'examples: 一 二']],
     [
       'hannom',
       {
@@ -74,9 +73,10 @@ describe('a word screen finds its fields', () => {
         越南语: 'hai',
         '例词1（汉喃字）': '𠄩𨑮',
         '例词1（越南语）': 'hai mươi',
-        '例词3（释义）': '第三',
+        '例词2（释义）': '第二',
+        '例词3（越南语）': 'ba',
       },
-      ['𠄩', '越南语: hai', '例词: 𠄩𨑮/hai mươi 第三'],
+      ['𠄩', '越南语: hai', '例词: 𠄩𨑮/hai mươi ba'],
     ],
   ])('%s: %o', (code, record, expected) => {
     expect(shown(code, record)).toEqual(expected);
@@ -96,9 +96,9 @@ describe('a word screen finds its fields', () => {
 
 describe('senses', () => {
   it.each([
-    ['❶ a ❷ b', '❶ a \n❷ b'],
-    ['1. a 2. b', '1. a \n2. b'],
-    ['a (1) b', 'a \n(1) b'],
+    ['❶ a ❷ b', '❶ a\n❷ b'],
+    ['1. a\n2. b', '1. a\n2. b'],
+    ['a (1) b', 'a\n(1) b'],
     ['3.5', '3.5'],
   ])('"%s" begin their lines', (text, lines) => {
     expect(senseLines(text)).toBe(lines);

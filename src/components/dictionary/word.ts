@@ -1,49 +1,55 @@
 import type { StudyLanguage } from '@/languages';
 import { DETAIL_DEFAULTS, type DetailList } from '@/languages/detail';
-import { columnsOf, toWord, type WordRecord } from '@/languages/word';
+import { columnsOf } from '@/languages/word';
 import { storage } from '@/platform/storage';
 import { decodeText } from '@/runtime';
-import { first, firstValue, type Row } from '@/vocabulary/record';
+import { first, firstValue, type Names, type Row } from '@/vocabulary/record';
 import { ownName, readsChinese } from './translation';
 
 const isRecord = (value: unknown): value is Row =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-function parse(data: string | undefined): Row | undefined {
+function parse(data: string): Row {
   try {
-    const value: unknown = JSON.parse(decodeText(data ?? ''));
-    return isRecord(value) ? value : undefined;
+    const value: unknown = JSON.parse(decodeText(data));
+    return isRecord(value) ? value : {};
   } catch {
-    return undefined;
+    return {};
   }
 }
 
 /** The record that a page is opened with: handed over once under a key, or in its address. */
 export function openedRecord(query: Readonly<Record<string, string>>): Row {
-  const { storageKey, word = '', data } = query;
+  const { storageKey, word = '', data = '' } = query;
   const stored = storageKey ? storage.get(storageKey) : undefined;
   if (storageKey && isRecord(stored)) {
     storage.remove(storageKey);
     return stored;
   }
-  return { word: decodeText(word), ...parse(data) };
+  const sent = parse(data);
+  return { ...sent, word: sent.word || decodeText(word), fullData: sent.fullData ?? sent };
 }
-
-/** The word of a record. The row that the record was made from knows more than the record. */
-export const wordOf = (record: Row, language: StudyLanguage): WordRecord =>
-  toWord(language, { ...record, ...(isRecord(record.fullData) && record.fullData) });
 
 /** The text of a field in a row of the language's vocabulary. */
 export const textOf = (row: Row, language: StudyLanguage, field: string): string =>
   first(row, columnsOf(language, field));
 
+/** Names in a record; the row that it was made from knows more, and comes first. */
+const rowFirst = (names: Names): Names => [...names.map((name) => `fullData.${name}`), ...names];
+
+/** The text of a field in a record that was handed over. */
+export const recordText = (record: Row, language: StudyLanguage, field: string): string =>
+  first(record, rowFirst(columnsOf(language, field)));
+
 const NUMBERS = Array.from({ length: 10 }, (_, index) => String(index + 1));
 
-function linesOfEntries(value: unknown, list: DetailList, row: Row): string[][] {
+function linesOfEntries(value: unknown, list: DetailList, record: Row): string[][] {
   if ('columns' in list) {
-    return NUMBERS.map((number) =>
-      list.columns.map((column) => first(row, [column.replace('#', number)])),
+    const entries = NUMBERS.map((number) =>
+      list.columns.map((column) => first(record, rowFirst([column.replace('#', number)]))),
     );
+    // A meaning alone is no entry.
+    return entries.filter((lines) => lines.slice(0, -1).some(Boolean));
   }
   const entries = typeof value === 'string' ? value.split(list.cutAt) : value;
   if (!Array.isArray(entries)) return [];
@@ -52,10 +58,10 @@ function linesOfEntries(value: unknown, list: DetailList, row: Row): string[][] 
   );
 }
 
-const SENSE = /[❶-❿]|\d+\.(?!\d)|\(\d+\)/g;
+const SENSE = /\s*([❶-❿]|\d+\.(?!\d)|\(\d+\))/g;
 
 /** Begins a line at each mark of a sense: ❶, "2." or "(3)". */
-export const senseLines = (text: string): string => text.replace(SENSE, '\n$&').replace(/^\n+/, '');
+export const senseLines = (text: string): string => text.replace(SENSE, '\n$1').trim();
 
 export interface ShownSection {
   /** A text key, or the text itself. */
@@ -67,26 +73,26 @@ export interface ShownSection {
 
 /** The sections that a word's screen shows to a reader of `reader`. */
 export function shownSections(
-  word: WordRecord,
+  record: Row,
   language: StudyLanguage,
   reader: string,
 ): ShownSection[] {
   const chinese = readsChinese(reader);
   return (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
     if (section === 'translation') {
-      const text = chinese ? '' : first(word, [reader, 'en']);
+      const text = chinese ? '' : first(record, rowFirst([reader, 'en']));
       return text ? { label: ownName(reader), text, entries: [] } : [];
     }
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];
     if (list) {
-      const value = firstValue(word.fullData, columnsOf(language, field));
-      const entries = linesOfEntries(value, list, word.fullData)
+      const value = firstValue(record, rowFirst(columnsOf(language, field)));
+      const entries = linesOfEntries(value, list, record)
         .map((lines) => lines.filter(Boolean))
         .filter((lines) => lines.length > 0);
       return entries.length > 0 ? { label, text: '', entries } : [];
     }
-    const text = textOf(word.fullData, language, field);
+    const text = recordText(record, language, field);
     if (!text && !section.always) return [];
     return { label, text: section.senses ? senseLines(text) : text, entries: [] };
   });

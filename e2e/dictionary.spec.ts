@@ -1,0 +1,77 @@
+import type { Page } from '@playwright/test';
+import { expect, shownPage, test } from './fixtures';
+
+const rows = (page: Page) => shownPage(page).locator('.dictionary-row');
+const searchBox = (page: Page) => shownPage(page).getByRole('searchbox');
+const press = async (page: Page, keys: string) => {
+  for (const key of keys) await page.locator('.key').getByText(key, { exact: true }).click();
+};
+
+test('a dictionary finds, scrolls, opens a word and comes back to the same place', async ({
+  page,
+}) => {
+  await page.goto('/#/pages/dict/huyuvue');
+  await searchBox(page).fill('吃饭');
+  await expect(rows(page).first().locator('.headword')).toHaveText('吃饭');
+  await expect(rows(page).first().locator('mark').first()).toHaveText('吃饭');
+
+  await searchBox(page).fill('这个词不存在');
+  await expect(shownPage(page).getByRole('status')).toBeVisible();
+
+  await searchBox(page).fill('一');
+  await expect(rows(page).first().locator('.headword')).toHaveText(/^一/);
+  await searchBox(page).fill('a');
+  await expect.poll(() => rows(page).count()).toBeGreaterThan(10);
+  const body = shownPage(page).locator('.page-body');
+  for (let turn = 0; turn < 6; turn++) {
+    await body.evaluate((element) => element.scrollBy(0, 1500));
+    await page.waitForTimeout(100);
+  }
+  const scrolled = await body.evaluate((element) => element.scrollTop);
+  expect(scrolled).toBeGreaterThan(3000);
+  expect(await rows(page).count()).toBeLessThan(60);
+
+  const inView = rows(page).nth(15);
+  const word = (await inView.locator('.headword').textContent()) ?? '';
+  await inView.click();
+  await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
+  await page.reload();
+  await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
+
+  await page.goto('/#/pages/dict/huyuvue');
+});
+
+test('coming back shows the same place of the same list', async ({ page }) => {
+  await page.goto('/#/pages/dict/zangyuvue');
+  await expect(rows(page).first()).toBeVisible();
+  const body = shownPage(page).locator('.page-body');
+  await body.evaluate((element) => element.scrollBy(0, 1200));
+  await page.waitForTimeout(300);
+  const before = await body.evaluate((element) => element.scrollTop);
+  await rows(page).nth(14).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/wordDetail/zangyu');
+  await page.getByRole('button', { name: '返回' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/dict/zangyuvue');
+  expect(await body.evaluate((element) => element.scrollTop)).toBe(before);
+});
+
+test('Nüshu is typed on its own keyboard, also without a network', async ({ page, context }) => {
+  await page.goto('/#/pages/dict/nushuvue');
+  await expect(rows(page).first()).toBeVisible();
+  const typeAndFind = async () => {
+    await page.getByRole('button', { name: '文字键盘' }).click();
+    await press(page, 'ma');
+    const candidate = page.locator('.candidate').first();
+    const character = (await candidate.textContent()) ?? '';
+    await candidate.click();
+    await expect(searchBox(page)).toHaveValue(character);
+    await expect(rows(page).first().locator('.headword')).toContainText(character);
+  };
+  await typeAndFind();
+
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await context.setOffline(true);
+  await page.reload();
+  await expect(shownPage(page).getByText('当前无网络')).toBeVisible();
+  await typeAndFind();
+});
