@@ -28,10 +28,9 @@ test('the home tab follows the study language, also without a network', async ({
   for (const { code, script, picture, vertical, rightToLeft } of languages) {
     await study(page, code);
     await expect(headword(page)).toHaveText(script);
-    await expect(page.getByRole('link', { name: '语言' }).getByRole('presentation')).toHaveAttribute(
-      'src',
-      `/static/images/${picture}.png`,
-    );
+    await expect(
+      page.getByRole('link', { name: '语言' }).getByRole('presentation'),
+    ).toHaveAttribute('src', `/static/images/${picture}.png`);
     const style = await headword(page).evaluate((element) => {
       const { writingMode, direction } = getComputedStyle(element);
       return { writingMode, direction };

@@ -5,15 +5,16 @@ import { join, relative, sep } from 'node:path';
 import { agreement } from '@/components/legal/agreement';
 import { standalonePage } from '@/components/legal/document';
 import { privacy } from '@/components/legal/privacy';
-import { webAppManifest } from '@/manifest';
+import { androidPrivacy, webAppManifest } from '@/manifest';
 
 const OUT = process.argv[2] ?? 'dist';
 
 writeFileSync(`${OUT}/manifest.webmanifest`, JSON.stringify(webAppManifest));
+writeFileSync(`${OUT}/androidPrivacy.json`, JSON.stringify(androidPrivacy));
 writeFileSync(`${OUT}/static/agreement.html`, standalonePage(agreement));
 writeFileSync(`${OUT}/static/privacy.html`, standalonePage(privacy));
 
-/** The app's own code and pictures are kept on the phone; fonts are kept when first used. */
+/** The app's own code and pictures are kept on the phone; all else is kept when first used. */
 const kept = readdirSync(OUT, { recursive: true, withFileTypes: true })
   .filter((entry) => entry.isFile())
   .map((entry) => relative(OUT, join(entry.parentPath, entry.name)).split(sep).join('/'))

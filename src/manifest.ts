@@ -8,6 +8,16 @@ export const manifest = {
   facilities: ['Audio', 'Record', 'Camera', 'Push'],
   /** Milliseconds; large dictionaries need them. */
   networkTimeout: 60_000,
+  /** How a phone shell frames the app. */
+  shell: {
+    statusBar: { background: '#ffffff', content: 'dark', immersive: true },
+    safeArea: { background: '#ffffff', bottomInset: true },
+    splash: { closes: 'first page', waitingIndicator: true },
+    swipeBack: 'close page',
+    inlineMedia: true,
+    locale: { preferred: 'auto', fallback: 'zh-Hans' },
+    push: { version: '2', offline: false },
+  },
   android: {
     targetSdkVersion: 33,
     contentRating: '3+',
@@ -63,4 +73,22 @@ export const webAppManifest = {
       purpose: 'maskable',
     },
   ],
+};
+
+/** The question that the Android shell asks before the app's first page. */
+export const androidPrivacy = {
+  version: '1',
+  prompt: 'template',
+  title: '服务协议和隐私政策',
+  message:
+    '请你务必审慎阅读、充分理解"服务协议"和"隐私政策"各条款，包括但不限于：为了向你提供服务，我们需要收集你的设备标识符、操作日志等信息用于分析、优化应用性能、保障账户安全和提供学习服务。<br/>你可阅读<a href="static/agreement.html">《服务协议》</a>和<a href="static/privacy.html">《隐私政策》</a>了解详细信息。如果你同意，请点击下面按钮开始接受我们的服务。',
+  accept: '同意',
+  refuse: '拒绝',
+  linkLoader: 'default',
+  refusalMode: {
+    supported: false,
+    loadsPlugins: false,
+    visitorEntry: false,
+    asksAtEveryStart: false,
+  },
 };

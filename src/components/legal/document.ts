@@ -44,20 +44,27 @@ const markup = (text: string): string =>
 
 const paragraph = (text: string): string => `<p>${markup(text)}</p>`;
 
-function blockMarkup(block: Block): string {
-  if (typeof block === 'string') return paragraph(block);
-  if ('bullets' in block) return block.bullets.map((line) => paragraph(`• ${line}`)).join('');
-  if ('heading' in block) return `<h3>${markup(block.heading)}</h3>`;
-  if ('item' in block) return paragraph(`**${block.item}**${block.text}`);
+/** The paragraphs of a block; a sub-heading has none. */
+export function linesOf(block: Block): string[] {
+  if (typeof block === 'string') return [block];
+  if ('bullets' in block) return block.bullets.map((line) => `• ${line}`);
+  if ('item' in block) return [`**${block.item}**${block.text}`];
+  if ('heading' in block) return [];
   return [
     `**${block.kit}**`,
     `开发者：${block.developer}`,
     `收集信息：${block.collects}`,
     `使用目的：${block.purpose}`,
-  ]
-    .map(paragraph)
-    .join('')
-    .concat(`<p><a href="${escapeHtml(block.policy)}">隐私政策链接</a></p>`);
+  ];
+}
+
+function blockMarkup(block: Block): string {
+  const lines = linesOf(block).map(paragraph).join('');
+  if (typeof block === 'string') return lines;
+  if ('heading' in block) return `<h3>${markup(block.heading)}</h3>`;
+  if ('kit' in block)
+    return `${lines}<p><a href="${escapeHtml(block.policy)}">隐私政策链接</a></p>`;
+  return lines;
 }
 
 export const dateLines = (document: LegalDocument): string[] => [
