@@ -17,8 +17,13 @@ test.describe('the first start', () => {
     await page.goBack();
     await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/privacy-consent');
 
+    await page.goto('/#/pages/mine/mine');
+    await expect(page).toHaveURL(/privacy-consent$/);
+    await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/privacy-consent');
+
     await page.getByRole('button', { name: '同意' }).click();
     await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+    await page.goto('/#/pages/login/privacy-consent');
     await page.reload();
     await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
   });
@@ -53,6 +58,51 @@ test('an address opens its page, and the way back from it leads home', async ({ 
 
   await page.goto('/#/pages/no/such-page');
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+});
+
+test('a reload keeps the pages below, and a double tap on the way back closes one', async ({
+  page,
+}) => {
+  await page.goto('/#/pages/mine/mine');
+  await page.getByRole('button', { name: '立即登录' }).last().click();
+  await shownPage(page, 'pages/login/redirect').locator('[href$="login/privacy"]').click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/privacy');
+
+  await page.reload();
+  await page.getByRole('button', { name: '返回' }).dblclick({ delay: 60 });
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  await page.getByRole('button', { name: '返回' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+});
+
+test.describe('while a screen is on its way', () => {
+  test.use({ serviceWorkers: 'block' });
+
+  test('the way back and other tabs stay open, and it comes too late', async ({ page }) => {
+    const bar = page.getByRole('navigation');
+    await page.goto('/');
+    await bar.getByRole('link', { name: '我的' }).click();
+    await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+
+    let letGo = () => {};
+    const held = new Promise<void>((resolve) => (letGo = resolve));
+    await page.route('**/assets/*.js', async (route) => {
+      await held;
+      await route.continue();
+    });
+    await bar.getByRole('link', { name: '关卡' }).click();
+    await page.goBack();
+    await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+    await bar.getByRole('link', { name: '关卡' }).click();
+    await bar.getByRole('link', { name: '我的' }).click();
+    await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+
+    const arrived = page.waitForResponse('**/assets/*.js');
+    letGo();
+    await (await arrived).finished();
+    await page.goBack();
+    await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+  });
 });
 
 test.describe('in Arabic', () => {

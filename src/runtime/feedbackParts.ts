@@ -45,6 +45,7 @@ function open<T>(
       render: () =>
         h(popup, {
           ...given,
+          tabindex: 0, // moves the focus, and with it a screen reader, into the popup
           show: shown.value,
           'onUpdate:show': (value: boolean) => (shown.value = value),
           onClosed: () => {
