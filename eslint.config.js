@@ -25,7 +25,10 @@ const upward = ROOMS.slice(0, -1).map((room, level) => ({
           // These neighbours stand on one level.
           .filter((above) => !(room === 'i18n' && above === 'utils'))
           .filter((above) => !(room === 'languages' && above === 'vocabulary'))
-          .map((above) => ({ group: [`@/${above}/*`, `@/${above}`], message: 'Never upwards.' })),
+          .map((above) => ({
+            group: [`@/${above}`, `../**/${above}/*`],
+            message: 'Never upwards.',
+          })),
       },
     ],
   },

@@ -7,9 +7,7 @@ const press = async (page: Page, keys: string) => {
   for (const key of keys) await page.locator('.key').getByText(key, { exact: true }).click();
 };
 
-test('a dictionary finds, scrolls, opens a word and comes back to the same place', async ({
-  page,
-}) => {
+test('a dictionary finds, scrolls and opens a word that a reload keeps', async ({ page }) => {
   await page.goto('/#/pages/dict/huyuvue');
   await searchBox(page).fill('吃饭');
   await expect(rows(page).first().locator('.headword')).toHaveText('吃饭');
@@ -37,8 +35,6 @@ test('a dictionary finds, scrolls, opens a word and comes back to the same place
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
   await page.reload();
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
-
-  await page.goto('/#/pages/dict/huyuvue');
 });
 
 test('coming back shows the same place of the same list', async ({ page }) => {
@@ -69,9 +65,13 @@ test('Nüshu is typed on its own keyboard, also without a network', async ({ pag
   };
   await typeAndFind();
 
-  await page.evaluate(() => navigator.serviceWorker.ready);
+  const isFaceKept = () =>
+    page.evaluate(() => caches.match('/static/fonts/Nushu.woff2').then(Boolean));
+  await expect.poll(isFaceKept).toBe(true);
   await context.setOffline(true);
   await page.reload();
   await expect(shownPage(page).getByText('当前无网络')).toBeVisible();
+  const isFaceShown = () => page.evaluate(() => document.fonts.check('1em Nushu', '𛆁'));
+  await expect.poll(isFaceShown).toBe(true);
   await typeAndFind();
 });

@@ -1,7 +1,5 @@
 import { expect, shownPage, test } from './fixtures';
 
-const tab = (name: string) => ({ role: 'link' as const, name });
-
 test.describe('the first start', () => {
   test.use({ stored: {} });
 
@@ -37,7 +35,7 @@ test('tabs, reload, back and forward do what a person expects', async ({ page })
     ['语言', 'pages/index/language'],
     ['我的', 'pages/mine/mine'],
   ] as const) {
-    await bar.getByRole(tab(name).role, { name }).click();
+    await bar.getByRole('link', { name }).click();
     await expect(shownPage(page)).toHaveAttribute('data-route', route);
     expect(page.url()).toContain(`#/${route}`);
   }
@@ -113,4 +111,67 @@ test.describe('in Arabic', () => {
     await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
     await expect(page.locator('html')).toHaveClass(/lang-ar/);
   });
+});
+
+test('a keyboard keeps its place across pages and dialogs', async ({ page }) => {
+  await page.goto('/');
+  const card = page.locator('.ios-card-active');
+  await card.press('Enter');
+  await expect(shownPage(page, 'pages/wordDetail/nushu')).toBeFocused();
+  await page.goBack();
+  await expect(card).toBeFocused();
+
+  const tile = page.getByRole('button', { name: '词典' });
+  await tile.press('Enter');
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toBeFocused();
+  await page.keyboard.press('Shift+Tab');
+  await expect(card).not.toBeFocused();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Escape');
+  await expect(dialog).toBeHidden();
+  await expect(tile).toBeFocused();
+});
+
+test('a card opens with a tap right after a flick', async ({ page }) => {
+  await page.goto('/');
+  const card = page.locator('.ios-card-active');
+  // A page that has just opened takes no touch for a moment.
+  await card.click({ trial: true });
+  const client = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
+    client.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: x === undefined ? [] : [{ x, y: 250 }],
+    });
+  const first = await card.textContent();
+  await touch('touchStart', 320);
+  for (let x = 300; x >= 100; x -= 40) await touch('touchMove', x);
+  await touch('touchEnd');
+  await expect(card).not.toHaveText(first!);
+  await page.touchscreen.tap(195, 250);
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/wordDetail/nushu');
+});
+
+test('a network that fails in the middle of the start only delays it', async ({ page }) => {
+  let failures = 0;
+  await page.route('**/assets/zh-CN-*.js', (route) =>
+    ++failures < 3 ? route.abort() : route.continue(),
+  );
+  await page.goto('/');
+  await expect(page.getByRole('link', { name: '我的' })).toBeVisible();
+  await expect(page.locator('.ios-card-active')).toBeVisible();
+});
+
+test('the back button closes a dialog before it leaves the page', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('navigation').getByRole('link', { name: '语言' }).click();
+  await shownPage(page, 'pages/index/language').locator('[data-code=zangyu]').click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+
+  await page.goBack();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/language');
+  await page.goBack();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
 });

@@ -14,25 +14,21 @@ const some = (parts: readonly string[], least: number, most: number, between = '
     between,
   );
 
-async function benchSearch(): Promise<void> {
-  const rows = Array.from({ length: ENTRIES }, () => ({
-    word: some(HAN, 1, 4),
-    phonetic: some(SYLLABLES, 1, 4, ' '),
-    meaning: some(HAN, 2, 12),
-  }));
-  const search = await searchable(rows, [[['word']], [['phonetic'], ['meaning']]]);
+const rows = Array.from({ length: ENTRIES }, () => ({
+  word: some(HAN, 1, 4),
+  phonetic: some(SYLLABLES, 1, 4, ' '),
+  meaning: some(HAN, 2, 12),
+}));
+const search = await searchable(rows, [[['word']], [['phonetic'], ['meaning']]]);
 
-  for (const query of ['山水', '我', 'shian', 'a', '没有这个词']) {
-    const times = Array.from({ length: RUNS }, () => {
-      const start = performance.now();
-      search(query);
-      return performance.now() - start;
-    }).sort((a, b) => a - b);
-    const median = times[RUNS / 2] as number;
-    console.log(
-      `search "${query}" in ${ENTRIES} entries: ${median.toFixed(1)} ms, ${search(query).length} hits`,
-    );
-  }
+for (const query of ['山水', '我', 'shian', 'a', '没有这个词']) {
+  const times = Array.from({ length: RUNS }, () => {
+    const start = performance.now();
+    search(query);
+    return performance.now() - start;
+  }).sort((a, b) => a - b);
+  const median = times[RUNS / 2] as number;
+  console.log(
+    `search "${query}" in ${ENTRIES} entries: ${median.toFixed(1)} ms, ${search(query).length} hits`,
+  );
 }
-
-await benchSearch();

@@ -1,14 +1,13 @@
 /** `npm test`: installs what the tests need, then runs every check. */
 import { spawnSync } from 'node:child_process';
+import { findChromium } from './chromium.mjs';
 import { installPackages, run } from './install.mjs';
-
-const answers = (command, args) => spawnSync(command, args, { stdio: 'ignore' }).status === 0;
 
 /** The browser tests use the system's Chromium; where it may, this installs it. */
 function installBrowser() {
-  const known = ['chromium', 'chromium-browser', 'google-chrome'];
-  if (process.env.CHROMIUM || known.some((name) => answers(name, ['--version']))) return;
-  if (process.getuid?.() === 0 && answers('apt-get', ['--version'])) {
+  if (findChromium()) return;
+  const hasApt = spawnSync('apt-get', ['--version'], { stdio: 'ignore' }).status === 0;
+  if (process.getuid?.() === 0 && hasApt) {
     console.log('Installing Chromium …');
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
     run('apt-get', ['update', '-qq'], quiet);

@@ -1,9 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
-
-const MINUTE = 60_000;
-const DAY = 24 * 60 * MINUTE;
+import { DAY, MINUTE } from './time';
 
 let server: TestServer;
 let time = Date.now();
@@ -70,6 +68,7 @@ describe('the profile', () => {
     [{ nickname: 'x'.repeat(21) }, 400],
     [{ nickname: 7 }, 400],
     [{ birthDate: 'yesterday' }, 400],
+    [{ gender: 'robot' }, 400],
     [{ languagePreference: 'klingon' }, 400],
     [{ userId: 'a-b' }, 400],
   ])('refuses %j', async (userData, code) => {
@@ -147,7 +146,10 @@ describe('phone, e-mail and password', () => {
     await other.signIn(newPhone());
     time += 2 * MINUTE;
     const theirs = { phone, verificationCode: await other.receiveCode(phone) };
-    expect(await other.user('bindPhone', theirs)).toMatchObject({ code: 409 });
+    expect(await other.user('bindPhone', theirs)).toMatchObject({
+      code: 409,
+      message: '该手机号已绑定其他账号',
+    });
   });
 
   it('never unbinds the last way to sign in', async () => {

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
+import { MINUTE } from './time';
 
 let server: TestServer;
 let time = Date.now();
@@ -56,7 +57,7 @@ it('a ban is heard with its reason, refuses the sign-in, and can be lifted', asy
   });
   expect(await user.user('getLanguagePreference')).toMatchObject({ code: 401 });
 
-  time += 60_000;
+  time += MINUTE;
   const refusedSignIn = await new TestDevice(server).signIn('13700000002');
   expect(refusedSignIn).toMatchObject({ code: 403, message: ban.reason, data: { userId: id } });
   const list = await admin.user('getAllUsers', { filter: 'blacklisted' });
@@ -64,7 +65,7 @@ it('a ban is heard with its reason, refuses the sign-in, and can be lifted', asy
 
   expect(await admin.user('removeFromBlacklist', { userId })).toEqual({ code: 0 });
   expect(await user.user('getProfile')).toMatchObject({ code: 401 });
-  time += 60_000;
+  time += MINUTE;
   expect(await user.signIn('13700000002')).toMatchObject({ code: 2 });
 });
 
@@ -97,12 +98,20 @@ describe('accounts made by hand', () => {
   });
 
   it('are found, changed and deleted', async () => {
-    const search = { keyword: '管理员', searchType: 'nickname' };
-    const { _id: userId } = (await admin.user('getAllUsers', search)).data.list[0];
-    const changes = { nickname: 'Abc', gender: 2, birthday: '1990-01-02', remark: 'x', isAdmin: 1 };
+    const find = async (keyword: string) =>
+      (await admin.user('getAllUsers', { keyword, searchType: 'nickname' })).data.list;
+    const [{ _id: userId }] = await find('管理员');
+    const changes = {
+      nickname: 'Анна Li',
+      gender: 2,
+      birthday: '1990-01-02',
+      remark: 'x',
+      isAdmin: 1,
+    };
     expect(await admin.user('updateUserByAdmin', { userId, userData: changes })).toMatchObject({
-      data: { nickname: 'Abc', gender: 2, birthday: '1990-01-02', isAdmin: false },
+      data: { nickname: 'Анна Li', gender: 2, birthday: '1990-01-02', isAdmin: false },
     });
+    expect(await find(' Анна lI ')).toMatchObject([{ _id: userId }]);
     expect(await admin.user('deleteUser', { userId })).toEqual({ code: 0 });
     expect(await admin.user('getUserById', { userId })).toMatchObject({ code: 400 });
   });

@@ -20,7 +20,7 @@ export class Refusal extends Error {
   }
 }
 
-/** Two calls may ask for the same id or address at once: the database decides. */
+/** What one account has, the database refuses to others, also when two ask for it at once. */
 const TAKEN: Record<string, string> = {
   'users.publicId': '该用户ID已被使用',
   'users.tel': '该手机号已绑定其他账号',

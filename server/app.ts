@@ -1,8 +1,7 @@
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyError, type FastifyInstance } from 'fastify';
-import { resolve } from 'node:path';
+import { join, resolve } from 'node:path';
 import { Refusal, toRefusal } from './answer';
-import { HOUR, MINUTE } from './accounts/limits';
 import { createSender } from './accounts/sender';
 import type { Backend } from './backend';
 import { serveCalls } from './calls';
@@ -11,6 +10,7 @@ import { openDatabase, sweep } from './database';
 import { compressTexts } from './files/compress';
 import { serveContent, serveWeb } from './files/store';
 import { serveUploads } from './files/uploads';
+import { HOUR, MINUTE } from './time';
 
 export interface AppOptions extends Partial<Pick<Backend, 'sender' | 'captcha' | 'now'>> {
   /** Holds the database and the uploaded files. */
@@ -34,7 +34,7 @@ async function openBackend(app: FastifyInstance, options: AppOptions): Promise<B
     clearInterval(sweeping);
     await db.destroy();
   });
-  return { db, now, captcha, sender, dataDir, contentDir };
+  return { db, now, captcha, sender, uploadsDir: join(dataDir, 'files'), contentDir };
 }
 
 function answerErrors(app: FastifyInstance): void {

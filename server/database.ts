@@ -2,6 +2,7 @@ import { Kysely, SqliteDialect, type Generated, type Selectable } from 'kysely';
 import Database from 'libsql';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
+import { DAY } from './time';
 
 export interface Tables {
   users: {
@@ -161,7 +162,6 @@ export function openDatabase(dataDir: string): Db {
 }
 
 const SHORT_LIVED = ['sessions', 'codes', 'captchas', 'passes'] as const;
-const DAY = 86_400_000;
 
 /** Removes what has run out. */
 export async function sweep(db: Db, now: number): Promise<void> {

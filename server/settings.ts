@@ -5,16 +5,16 @@ const inProject = (folder: string): string =>
 
 const { env } = process;
 
-/** The server's settings, all from the environment. */
+/** The server's settings, all from the environment; an empty one counts as not set. */
 export const settings = {
-  port: Number(env.PORT ?? 8080),
-  host: env.HOST ?? '127.0.0.1',
-  dataDir: env.TARMELO_DATA ?? inProject('data'),
-  contentDir: env.TARMELO_CONTENT ?? inProject('content'),
+  port: Number(env.PORT || 8080),
+  host: env.HOST || '127.0.0.1',
+  dataDir: env.TARMELO_DATA || inProject('data'),
+  contentDir: env.TARMELO_CONTENT || inProject('content'),
   webDir: inProject('dist'),
   codes: {
     smtpUrl: env.TARMELO_SMTP_URL,
-    mailFrom: env.TARMELO_MAIL_FROM,
+    mailFrom: env.TARMELO_MAIL_FROM || undefined,
     smsUrl: env.TARMELO_SMS_URL,
     smsToken: env.TARMELO_SMS_TOKEN,
   },

@@ -1,9 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
-
-const MINUTE = 60_000;
-const DAY = 24 * 60 * MINUTE;
+import { DAY, MINUTE } from './time';
 
 let server: TestServer;
 let time = Date.now();

@@ -1,4 +1,3 @@
-import type { FastifyInstance } from 'fastify';
 import { mkdtemp, rm } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -11,8 +10,6 @@ import { settings } from './settings';
 
 export interface TestServer {
   url: string;
-  app: FastifyInstance;
-  dataDir: string;
   /** What every captcha of this server shows. */
   captchaAnswer: string;
   /** The code that was last sent to a phone number or e-mail address. */
@@ -24,13 +21,12 @@ export interface TestServer {
 const CAPTCHA = 'KEY7';
 
 /**
- * A server of a test's own: a free port unless one is given, an empty database, a captcha whose
- * answer is known, and a sender that keeps the codes.
+ * A server of a test's own: a free port, an empty database, a captcha whose answer is known, and a
+ * sender that keeps the codes.
  */
-export async function startTestServer({
-  port = 0,
-  ...options
-}: Partial<AppOptions> & { port?: number } = {}): Promise<TestServer> {
+export async function startTestServer(
+  options: Partial<Omit<AppOptions, 'dataDir'>> = {},
+): Promise<TestServer> {
   const dataDir = await mkdtemp(join(tmpdir(), 'tarmelo-'));
   const sent = new Map<string, string>();
   const app = await createApp({
@@ -41,15 +37,13 @@ export async function startTestServer({
     sender: async (_, address, code) => void sent.set(address, code),
     ...options,
   });
-  await app.listen({ port, host: '127.0.0.1' });
+  await app.listen({ port: 0, host: '127.0.0.1' });
   return {
     url: `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`,
-    app,
-    dataDir,
     captchaAnswer: CAPTCHA,
     lastCode: (address) => sent.get(address),
     async makeAdministrator(id) {
-      const db = openDatabase(options.dataDir ?? dataDir);
+      const db = openDatabase(dataDir);
       try {
         return await makeAdministrator(db, id);
       } finally {

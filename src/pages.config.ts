@@ -6,7 +6,7 @@
 export interface WindowSettings {
   navigationBarTitleText: string;
   /** "custom": the screen draws its own header. */
-  navigationStyle?: 'custom' | 'default';
+  navigationStyle?: 'custom';
   backgroundColor: string;
   enablePullDownRefresh?: boolean;
   /** "none": the page doesn't give way when it is pulled over its end. */

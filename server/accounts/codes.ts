@@ -1,8 +1,9 @@
 import { sql } from 'kysely';
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
+import { DAY, MINUTE } from '../time';
 import type { Address } from './addresses';
-import { DAY, MINUTE, countAttempt } from './limits';
+import { countAttempt } from './limits';
 import { randomDigits, sha256 } from './secrets';
 
 const LIFETIME = 10 * MINUTE;
@@ -11,7 +12,7 @@ const PAUSE = MINUTE;
 
 const hash = ({ value }: Address, code: string): string => sha256(`${value} ${code}`);
 
-/** Sends a new code; `source` names who asks, for the daily limits. */
+/** Sends a new code; `sources` name who asks, for the daily limits. */
 export async function sendCode(
   backend: Backend,
   address: Address,

@@ -1,10 +1,6 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 
-export const MINUTE = 60_000;
-export const HOUR = 60 * MINUTE;
-export const DAY = 24 * HOUR;
-
 export interface Limit {
   /** What is counted, such as "captcha 127.0.0.1". */
   key: string;

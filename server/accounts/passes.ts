@@ -1,5 +1,5 @@
 import type { Backend } from '../backend';
-import { MINUTE } from './limits';
+import { MINUTE } from '../time';
 
 /**
  * A pass is the memory that a client has just proved something: that it solved a captcha, reads

@@ -1,6 +1,7 @@
 import type { Backend } from '../backend';
 import type { User } from '../database';
-import { MINUTE, countAttempt } from './limits';
+import { MINUTE } from '../time';
+import { countAttempt } from './limits';
 import { isPassword } from './secrets';
 
 /**

@@ -1,6 +1,6 @@
 import type { Backend } from '../backend';
 import type { Session, User } from '../database';
-import { DAY, HOUR } from './limits';
+import { DAY, HOUR, MINUTE } from '../time';
 import { randomHex, sha256 } from './secrets';
 
 /** The app renews its token only in one hour of the day, so a session lives from its last use. */
@@ -122,4 +122,4 @@ export async function endOtherSessions({ db }: Backend, { user, tokenHash }: Ses
 
 /** For the calls that run beside the one that ended the session. */
 export const endInAMinute = (backend: Backend, session: Session) =>
-  endSoon(backend, session, 60_000);
+  endSoon(backend, session, MINUTE);

@@ -1,9 +1,9 @@
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import { uploadsFolder, type Backend } from '../backend';
+import type { Backend } from '../backend';
 import type { Db, User } from '../database';
+import { DAY } from '../time';
 import type { Address } from './addresses';
-import { DAY } from './limits';
 import { randomDigits, randomHex } from './secrets';
 
 /** The longest public id has 20 characters, so none can be taken for an `_id`. */
@@ -89,15 +89,13 @@ export async function makeAdministrator(db: Db, id: string): Promise<boolean> {
 }
 
 /** Everything that refers to the account goes with its row; its files lie outside the database. */
-export async function deleteUser({ db, dataDir }: Backend, { _id }: User): Promise<void> {
+export async function deleteUser({ db, uploadsDir }: Backend, { _id }: User): Promise<void> {
   const files = await db.transaction().execute(async (trx) => {
     const owned = await trx.selectFrom('files').select('path').where('owner', '=', _id).execute();
     await trx.deleteFrom('users').where('_id', '=', _id).execute();
     return owned;
   });
-  await Promise.all(
-    files.map(({ path }) => rm(join(uploadsFolder(dataDir), path), { force: true })),
-  );
+  await Promise.all(files.map(({ path }) => rm(join(uploadsDir, path), { force: true })));
 }
 
 const DELETION_WAIT = 7 * DAY;

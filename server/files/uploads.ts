@@ -2,11 +2,12 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { Refusal } from '../answer';
-import { DAY, countAttempt } from '../accounts/limits';
+import { countAttempt } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
 import { findCaller } from '../accounts/sessions';
-import { uploadsFolder, type Backend } from '../backend';
+import type { Backend } from '../backend';
 import { readCaller, type CallRequest } from '../dispatch';
+import { DAY } from '../time';
 import { OWN_CACHING, pathBelow } from './store';
 
 interface FileType {
@@ -52,7 +53,7 @@ const FOLDERS = new Map<string, Folder>([
 
 /** Keeps a file; one of the same path is replaced. */
 export async function storeFile(
-  { db, dataDir, now }: Backend,
+  { db, uploadsDir, now }: Backend,
   path: string,
   content: Buffer,
   { type, owner }: { type: string; owner: string | null },
@@ -64,7 +65,7 @@ export async function storeFile(
     .values({ path, ...row })
     .onConflict((conflict) => conflict.doUpdateSet(row))
     .execute();
-  const place = join(uploadsFolder(dataDir), path);
+  const place = join(uploadsDir, path);
   await mkdir(dirname(place), { recursive: true });
   await writeFile(place, content, { flush: true });
 }
@@ -141,6 +142,6 @@ export async function serveUploads(app: FastifyInstance, backend: Backend): Prom
       .type(file.type)
       .header('cache-control', 'no-cache')
       .header('content-security-policy', 'sandbox')
-      .sendFile(path, uploadsFolder(backend.dataDir), { ...OWN_CACHING, contentType: false });
+      .sendFile(path, backend.uploadsDir, { ...OWN_CACHING, contentType: false });
   });
 }

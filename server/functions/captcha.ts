@@ -1,8 +1,9 @@
 import { sql } from 'kysely';
 import { Type } from 'typebox';
-import { MINUTE, countAttempt } from '../accounts/limits';
+import { countAttempt } from '../accounts/limits';
 import { givePass } from '../accounts/passes';
 import { action } from '../dispatch';
+import { MINUTE } from '../time';
 
 const LIFETIME = 5 * MINUTE;
 /** The app sends a right answer again when the password was wrong. */

@@ -1,14 +1,17 @@
+import { promiseTimeout } from '@vueuse/core';
 import { SCRIPT_FALLBACK, SCRIPT_FONTS } from '@/languages/fonts';
 import { lengthInEm, loadFont } from '@/platform/fonts';
 
-/** A script's own face, and the one for Latin letters. */
-const loadFaces = (family = ''): Promise<unknown> =>
-  Promise.all(
-    [family, 'Latin'].map((name) => {
-      const font = SCRIPT_FONTS[name];
-      return font && loadFont(name, font.file, font.metrics);
-    }),
-  );
+async function loadFace(family = ''): Promise<void> {
+  const font = SCRIPT_FONTS[family];
+  if (font) await loadFont(family, font.file, font.metrics);
+}
+
+/** The script's own face comes first: on a slow line two at once would both be late. */
+async function loadFaces(family: string | undefined): Promise<void> {
+  await loadFace(family);
+  await loadFace('Latin');
+}
 
 /**
  * Loads a script's face and gives the styles' variables for it: `--script` for headwords, and
@@ -22,11 +25,16 @@ export function useScriptFace(family: string | undefined) {
   };
 }
 
-const PATIENCE = 800;
+/** Milliseconds. Few phones can draw a rare script without its face, but all have Latin letters. */
+const PATIENCE = { script: 4000, latin: 800 };
 
-/** Waits for a script's face; a slow one isn't waited for long, the system's faces stand in. */
+/** Waits for the faces of a script; when they are slow, the system's stand in. */
 export const scriptFaceReady = (family: string | undefined): Promise<unknown> =>
-  Promise.race([loadFaces(family), new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
+  Promise.race([
+    loadFaces(family),
+    loadFace(family).then(() => promiseTimeout(PATIENCE.latin)),
+    promiseTimeout(PATIENCE.script),
+  ]);
 
 /** A longer text, in ems, stands larger in two lines. */
 const ONE_LINE = 6;

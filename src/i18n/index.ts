@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core';
 import { shallowReactive, shallowRef } from 'vue';
 import { storage } from '@/platform/storage';
 import { getSystemInfo } from '@/platform/system';
@@ -41,21 +42,24 @@ export function getCurrentLanguage(): string {
   return language.value;
 }
 
-let chosen = '';
-
 /** Makes a language the current one and keeps it; its texts show when they have arrived. */
 export async function setLanguage(code: string): Promise<void> {
-  chosen = code;
   storage.set(STORED, code);
   await loadCatalogue(code);
-  if (chosen === code) language.value = code;
+  // A later choice may have overtaken this one.
+  if (storage.get(STORED) === code) language.value = code;
 }
+
+const RETRY_AFTER = 2000;
 
 /** Resolves the language and loads the texts that the first paint needs. */
 export async function initLanguage(): Promise<string> {
   const code = getCurrentLanguage();
   await Promise.all([loadCatalogue(BASE), loadCatalogue(code)]);
-  return code;
+  if (translations.size > 0) return code;
+  // The network has gone since the app's own code came.
+  await promiseTimeout(RETRY_AFTER);
+  return initLanguage();
 }
 
 export const getTranslations = (lang = getCurrentLanguage()): TranslationTable =>

@@ -1,5 +1,5 @@
 import { http } from './http';
-import { randomHex } from './random';
+import { randomBytes, toHex } from './random';
 
 /** What a cloud function answers. Some actions add top-level fields of their own. */
 export interface CloudResult<T = unknown> {
@@ -22,7 +22,7 @@ export interface CallResult<T = unknown> extends CloudResult<T> {
 type Headers = Record<string, string>;
 
 /** Links the calls of one running app, so that the backend knows who solved which captcha. */
-const client = randomHex(16);
+const client = toHex(randomBytes(16));
 let extraHeaders: () => Headers = () => ({});
 
 /** Adds headers to every call; `make` runs at each call. */

@@ -34,16 +34,6 @@ export const http = {
   },
 
   /** The body is read as JSON; one that isn't JSON counts as no answer. */
-  post: <T = unknown>(
-    url: string,
-    body: BodyInit,
-    headers: Record<string, string>,
-    timeout = DEFAULT_TIMEOUT,
-  ) =>
-    request(url, (response) => response.json() as Promise<T>, {
-      method: 'POST',
-      body,
-      headers,
-      timeout,
-    }),
+  post: <T = unknown>(url: string, body: BodyInit, headers: Record<string, string>) =>
+    request(url, (response) => response.json() as Promise<T>, { method: 'POST', body, headers }),
 };

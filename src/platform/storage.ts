@@ -1,6 +1,8 @@
 import { shallowRef, type ShallowRef } from 'vue';
 
 const watched = new Map<string, ShallowRef<unknown>>();
+/** What a full or forbidden storage didn't take, as it would lie there. */
+const untilClosed = new Map<string, string>();
 
 function tell(key: string): void {
   const value = watched.get(key);
@@ -9,36 +11,38 @@ function tell(key: string): void {
 
 /**
  * Small synchronous storage: session, choices, progress, hand-over records.
- * It never throws: what can't be read counts as absent, what can't be written is reported.
+ * It never throws: what can't be read counts as absent, and what the device doesn't take is kept
+ * until the app closes.
  */
 export const storage = {
   get<T = unknown>(key: string): T | undefined {
     try {
-      const text = localStorage.getItem(key);
+      const text = untilClosed.get(key) ?? localStorage.getItem(key);
       return text === null ? undefined : (JSON.parse(text) as T);
     } catch {
       return undefined;
     }
   },
 
-  /** Says whether the value was kept (a full storage keeps nothing). */
-  set(key: string, value: unknown): boolean {
+  set(key: string, value: unknown): void {
+    const text = JSON.stringify(value);
+    untilClosed.delete(key);
     try {
-      localStorage.setItem(key, JSON.stringify(value));
-      tell(key);
-      return true;
+      localStorage.setItem(key, text);
     } catch {
-      return false;
+      untilClosed.set(key, text);
     }
+    tell(key);
   },
 
   remove(key: string): void {
+    untilClosed.delete(key);
     try {
       localStorage.removeItem(key);
-      tell(key);
     } catch {
       // Without a storage there is nothing to remove.
     }
+    tell(key);
   },
 
   /** The value of a key as state: what is drawn from it follows every change. */
@@ -50,14 +54,17 @@ export const storage = {
 
   keys(): string[] {
     try {
-      return Object.keys(localStorage);
+      return [...new Set([...Object.keys(localStorage), ...untilClosed.keys()])];
     } catch {
-      return [];
+      return [...untilClosed.keys()];
     }
   },
 };
 
 // Another tab of the app has changed something; without a key it has cleared everything.
 globalThis.addEventListener?.('storage', ({ key }) => {
-  for (const watchedKey of key === null ? watched.keys() : [key]) tell(watchedKey);
+  for (const changed of key === null ? watched.keys() : [key]) {
+    untilClosed.delete(changed);
+    tell(changed);
+  }
 });

@@ -52,7 +52,16 @@ export function setDocumentLanguage(code: string, rightToLeft: boolean): void {
 
 /** Keeps the app itself on the device, so that it also opens without a network. */
 export function keepAppOnDevice(): void {
-  if (import.meta.env.PROD && 'serviceWorker' in navigator) {
-    void navigator.serviceWorker.register('/sw.js').catch(() => undefined);
+  if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return;
+  const { serviceWorker } = navigator;
+  serviceWorker.addEventListener('controllerchange', keepWhatIsShown, { once: true });
+  void serviceWorker.register('/sw.js').catch(() => undefined);
+}
+
+/** The first visit's fonts and pictures came before anything could keep them. */
+function keepWhatIsShown(): void {
+  const loaded = performance.getEntriesByType('resource').map(({ name }) => name);
+  for (const url of new Set(loaded)) {
+    if (url.startsWith(`${location.origin}/static/`)) void fetch(url).catch(() => undefined);
   }
 }

@@ -24,6 +24,8 @@ export async function toast(text: string, options: ToastOptions = {}): Promise<v
   if (text) (await ready()).toast(text, options);
 }
 
+let loadingWanted = false;
+
 /** Covers the page until `hideLoading`. */
 export async function showLoading(text: string): Promise<void> {
   loadingWanted = true;
@@ -35,8 +37,6 @@ export async function hideLoading(): Promise<void> {
   loadingWanted = false;
   (await ready()).endLoading();
 }
-
-let loadingWanted = false;
 
 export interface Question {
   title?: string;

@@ -6,13 +6,14 @@ import { closeToast, showLoadingToast, showToast } from 'vant/es/toast';
 import 'vant/es/toast/style';
 import { createApp, h, ref, type Component } from 'vue';
 import type { Question, ToastOptions } from './feedback';
+import { takeBackButton } from './pages';
+
+let loadingShown = false;
 
 export function toast(text: string, { duration = 2000, icon }: ToastOptions): void {
   loadingShown = false;
   showToast({ message: text, duration, ...(icon && { type: icon }), wordBreak: 'break-word' });
 }
-
-let loadingShown = false;
 
 export function loading(text: string): void {
   loadingShown = true;
@@ -25,9 +26,27 @@ export function endLoading(): void {
   loadingShown = false;
 }
 
+/** The page behind a popup takes no key and no focus, and gets its own back when the last closes. */
+const popups = new Set<HTMLElement>();
+let focused: Element | null = null;
+
+function coverPage(popup: HTMLElement): () => void {
+  const page = document.querySelector<HTMLElement>('#app');
+  if (popups.size === 0) focused = document.activeElement;
+  popups.add(popup);
+  if (page) page.inert = true;
+  return () => {
+    if (!popups.delete(popup) || popups.size > 0 || !page) return;
+    page.inert = false;
+    (focused as HTMLElement | null)?.focus({ preventScroll: true });
+  };
+}
+
+const DOUBLE_TAP = 300;
+
 /**
- * Draws a popup and gives its answer. One that closes in another way, as with the browser's back
- * button, answers `none`.
+ * Draws a popup and gives its answer. One that closes in another way, as with Escape or the
+ * browser's back button, answers `none`.
  */
 function open<T>(
   popup: Component,
@@ -36,18 +55,30 @@ function open<T>(
 ): Promise<T> {
   return new Promise((resolve) => {
     const host = document.body.appendChild(document.createElement('div'));
+    const uncoverPage = coverPage(host);
     const shown = ref(false);
+    const close = () => {
+      shown.value = false;
+      uncoverPage();
+      leaveBackButton();
+    };
+    const leaveBackButton = takeBackButton(close);
+    // The second tap of a double tap must neither answer nor close.
+    host.style.pointerEvents = 'none';
+    setTimeout(() => (host.style.pointerEvents = ''), DOUBLE_TAP);
+    host.addEventListener('keydown', ({ key }) => key === 'Escape' && close());
     const given = props((value) => {
       resolve(value);
-      shown.value = false;
+      close();
     });
     const app = createApp({
       render: () =>
         h(popup, {
           ...given,
+          closeOnPopstate: false,
           tabindex: 0, // moves the focus, and with it a screen reader, into the popup
           show: shown.value,
-          'onUpdate:show': (value: boolean) => (shown.value = value),
+          'onUpdate:show': (value: boolean) => value || close(),
           onClosed: () => {
             app.unmount();
             host.remove();

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core';
 import { computed, shallowReactive, shallowRef, type Component, type Ref } from 'vue';
 import { ENTRY_PAGE, PAGES, type PageConfigEntry } from '../pages.config';
 import { parsePageUrl } from './url';
@@ -204,6 +205,30 @@ async function followHistory(): Promise<void> {
   else if (topPage.value) writeHistory('replace');
 }
 
+const popups = new Set<() => void>();
+
+/**
+ * While a popup covers the pages, the browser's back button closes it and the page stays. Gives
+ * the function that ends this.
+ */
+export function takeBackButton(close: () => void): () => void {
+  popups.add(close);
+  return () => void popups.delete(close);
+}
+
+async function onPopState(): Promise<void> {
+  if (arrive) return arrive();
+  const close = [...popups].at(-1);
+  if (close) {
+    close();
+    await travel(1);
+    if (keyOf(historyEntry()?.stack ?? []) === keyOf(stack.value)) return;
+  }
+  await followHistory();
+}
+
+const RETRY_AFTER = 2000;
+
 export interface PagesOptions {
   /** The screen behind a route, or null when there is none. */
   findScreen: (route: string) => Promise<Screen | null>;
@@ -215,8 +240,9 @@ export interface PagesOptions {
 export async function startPages(options: PagesOptions): Promise<void> {
   findScreen = options.findScreen;
   history.scrollRestoration = 'manual';
-  addEventListener('popstate', () => (arrive ? arrive() : void followHistory()));
-  if (options.first) await relaunch(options.first);
-  else await followHistory();
-  if (!topPage.value) await relaunch(`/${ENTRY_PAGE}`);
+  addEventListener('popstate', () => void onPopState());
+  if (!options.first) await followHistory();
+  const first = options.first ?? `/${ENTRY_PAGE}`;
+  // Only a network that has gone keeps the first page from opening.
+  while (!topPage.value && !(await relaunch(first))) await promiseTimeout(RETRY_AFTER);
 }

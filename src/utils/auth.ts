@@ -1,3 +1,8 @@
+/**
+ * The one place that keeps the signed-in session on the device. Record and token are written and
+ * removed through these operations only.
+ */
+
 import { computed } from 'vue';
 import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
@@ -24,11 +29,6 @@ export interface UserRecord {
   forceLogoutVersion?: number;
   registerTime?: string | number;
 }
-
-/**
- * The one place that keeps the signed-in session on the device. Record and token are written and
- * removed through these operations only.
- */
 
 const DAY = 86_400_000;
 const RENEWAL_WINDOW = 3_600_000;
@@ -129,7 +129,7 @@ export function checkAdminPermission(): boolean {
   return false;
 }
 
-const SIGN_IN = '/pages/login/redirect';
+export const SIGN_IN = '/pages/login/redirect';
 
 /** True for a signed-in user; leads anybody else to the sign-in screen. */
 export function checkLoginAndNavigate(showModal = true): boolean {

@@ -1,5 +1,5 @@
 import { callFunction, type CallResult } from '@/platform/cloud';
-import { randomBytes } from '@/platform/random';
+import { randomBytes, toHex } from '@/platform/random';
 import { storage } from '@/platform/storage';
 import { getSystemInfo } from '@/platform/system';
 
@@ -14,8 +14,7 @@ export function generateUUID(): string {
   const bytes = randomBytes(16);
   bytes[6] = (bytes[6]! & 0x0f) | 0x40;
   bytes[8] = (bytes[8]! & 0x3f) | 0x80;
-  const digits = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
-  return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
+  return toHex(bytes).replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 }
 
 /** A public id to propose for a new account; it is no secret. */

@@ -1,5 +1,5 @@
 import { redirect } from '@/runtime';
-import { clearUserData, getToken, getUserInfo } from './auth';
+import { clearUserData, getToken, getUserInfo, SIGN_IN } from './auth';
 
 /** Screens that need an account; a route belongs to the list when it contains an entry. */
 const PROTECTED = [
@@ -12,8 +12,6 @@ const PROTECTED = [
   'pages/yinpin/word-list',
   'pages/yinpin/language-management',
 ];
-
-const SIGN_IN = '/pages/login/redirect';
 
 const isWellFormed = (token: string | null): boolean =>
   token !== null &&

@@ -87,7 +87,7 @@ export function initPermissionListener(
     overlay = null;
   };
   shell.listen({
-    onConfirm(permissions = []) {
+    onConfirm(permissions) {
       const explanations = PERMISSION_EXPLANATIONS[platform];
       const explained = permissions.find((name) => explanations[name]);
       const explanation = explained && explanations[explained];

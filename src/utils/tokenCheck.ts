@@ -1,5 +1,6 @@
+import { useIntervalFn } from '@vueuse/core';
 import { watch, type Ref } from 'vue';
-import { isOnline, onNetworkChange } from '@/platform/network';
+import { onNetworkChange } from '@/platform/network';
 import { getUserInfo, shouldSilentRefresh, silentRefreshToken } from './auth';
 
 const INTERVAL = 3_600_000;
@@ -11,21 +12,11 @@ export async function checkAndRefreshToken(): Promise<void> {
 
 /** Checks now, every hour while the app is visible, and when the network comes back. */
 export function startTokenCheck(visible: Readonly<Ref<boolean>>): void {
-  let timer: ReturnType<typeof setInterval> | undefined;
-  watch(
-    visible,
-    (shown) => {
-      clearInterval(timer);
-      if (!shown) return;
-      void checkAndRefreshToken();
-      timer = setInterval(() => void checkAndRefreshToken(), INTERVAL);
-    },
-    { immediate: true },
-  );
-
-  let online = isOnline();
-  onNetworkChange((now) => {
-    if (now && !online) void checkAndRefreshToken();
-    online = now;
+  const check = () => void checkAndRefreshToken();
+  const { pause, resume } = useIntervalFn(check, INTERVAL, {
+    immediate: false,
+    immediateCallback: true,
   });
+  watch(visible, (shown) => (shown ? resume() : pause()), { immediate: true });
+  onNetworkChange((online) => online && check());
 }

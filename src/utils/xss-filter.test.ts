@@ -43,7 +43,7 @@ describe('sanitizeSvg', () => {
 });
 
 it('a full memo drops the entries stored first, a batch at a time', () => {
-  const memo = new OldestFirst<number>(160, 60);
+  const memo = new OldestFirst<number>();
   for (let index = 0; index < 160; index++) memo.set(`key${index}`, index);
   memo.set('key0', 0);
   expect(memo.size).toBe(160);

@@ -1,10 +1,9 @@
+import { promiseTimeout } from '@vueuse/core';
 import Papa from 'papaparse';
 import type { Row } from './record';
 
 /** About 10 ms of work on a phone; between two batches the screen can move. */
 const BATCH = 2000;
-
-const pause = () => new Promise((resolve) => setTimeout(resolve));
 
 /** Cut out of a text, a cell would keep the whole text in memory for as long as it lives. */
 const ownCells = (rows: string[][]): string[][] => JSON.parse(JSON.stringify(rows));
@@ -31,7 +30,7 @@ export async function parseCSVRows(text: string): Promise<Row[]> {
       else names = cells.map((name) => name.trim());
     }
     rest = meta.truncated ? rest.slice(meta.cursor) : '';
-    if (rest) await pause();
+    if (rest) await promiseTimeout(0);
   }
   return rows;
 }

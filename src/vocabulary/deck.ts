@@ -1,4 +1,5 @@
 import { getFlashcardHandlerConfig, getLanguage } from '@/languages';
+import { columnsOf } from '@/languages/word';
 import { dataCache } from '@/platform/dataCache';
 import { storage } from '@/platform/storage';
 import { shuffled } from '@/utils/shuffled';
@@ -43,8 +44,9 @@ export function sample(code: string, rows: readonly Row[]): readonly Row[] {
 
 /** Rows with a headword in random order, behind the one that leads the language's deck. */
 export function deckOf(code: string, rows: readonly Row[]): Row[] {
-  const { fields, firstWord } = getLanguage(code);
-  const headword = (row: Row) => first(row, fields?.word ?? ['word']);
+  const language = getLanguage(code);
+  const { firstWord } = language;
+  const headword = (row: Row) => first(row, columnsOf(language, 'word'));
   const deck = shuffled(sample(code, rows.filter(headword)));
   const place = firstWord ? deck.findIndex((row) => headword(row) === firstWord) : -1;
   if (place > 0) deck.unshift(...deck.splice(place, 1));

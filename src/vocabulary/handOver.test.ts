@@ -3,7 +3,7 @@ import { push } from '@/runtime';
 import { handOver } from './handOver';
 
 vi.mock('@/runtime', () => ({ push: vi.fn(), toast: vi.fn() }));
-vi.mock('@/platform/storage', () => ({ storage: { set: () => true, remove: vi.fn() } }));
+vi.mock('@/platform/storage', () => ({ storage: { set: vi.fn(), remove: vi.fn() } }));
 
 test('two quick taps open one word, a later one opens another', async () => {
   vi.mocked(push).mockResolvedValue(true);

@@ -15,9 +15,9 @@ async function give(prefix: string, record: object, route: string): Promise<bool
   lastTime = Math.max(Date.now(), lastTime + 1);
   const key = `${prefix}_${lastTime}`;
   const open = (path: string) => push(`${path}?storageKey=${key}`);
+  storage.set(key, record);
   // The general screen shows the words of a language that has no screen of its own.
-  if (storage.set(key, record) && ((await open(route)) || (await open(GENERAL_DETAIL))))
-    return true;
+  if ((await open(route)) || (await open(GENERAL_DETAIL))) return true;
   storage.remove(key);
   void toast('页面跳转失败');
   return false;

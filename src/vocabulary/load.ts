@@ -4,7 +4,7 @@ import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { getCdnUrl } from '@/utils/cdn';
 import { parseCSVRows } from './csv';
-import type { Row } from './record';
+import { isRecord, type Row } from './record';
 
 const TIMEOUT = 30_000;
 
@@ -14,17 +14,15 @@ export async function loadCDNData(path: string): Promise<string | null> {
   return (status === 200 && body) || null;
 }
 
-const isObject = (value: unknown): value is Row => typeof value === 'object' && value !== null;
-
 /** Word lists come as a list, as a record that holds the list, or as a record of rows. */
 export function rowsOf(data: unknown): Row[] {
   if (Array.isArray(data)) return data;
-  if (!isObject(data)) return [];
+  if (!isRecord(data)) return [];
   for (const name of ['data', 'records', 'entries', 'characters']) {
-    if (isObject(data[name])) return rowsOf(data[name]);
+    if (isRecord(data[name])) return rowsOf(data[name]);
   }
   const values = Object.values(data);
-  return values.every(isObject) ? values : [data];
+  return values.every(isRecord) ? values : [data];
 }
 
 async function askBackend(action: string, language: string): Promise<Row[]> {

@@ -1,11 +1,7 @@
-/**
- * The entries that have a tier, lowest tier first, in their own order within a tier. Every search
- * rule is a `tierOf`: it reads texts that were lower-cased once, when the entries were loaded.
- */
+/** The entries that have a tier, lowest tier first, in their own order within a tier. */
 export function ranked<T>(
   entries: readonly T[],
   tierOf: (entry: T, place: number) => number | undefined,
-  cap = Infinity,
 ): T[] {
   const tiers = new Map<number, T[]>();
   for (let place = 0; place < entries.length; place++) {
@@ -18,6 +14,5 @@ export function ranked<T>(
   }
   const lists = [...tiers].sort(([a], [b]) => a - b).map(([, same]) => same);
   // For tens of thousands of hits this is several times faster than `flat`.
-  const hits = ([] as T[]).concat(...lists);
-  return hits.length > cap ? hits.slice(0, cap) : hits;
+  return ([] as T[]).concat(...lists);
 }

@@ -7,7 +7,8 @@ export type Row = Readonly<Record<string, unknown>>;
  */
 export type Names = readonly string[];
 
-const isRecord = (value: unknown): value is Row => typeof value === 'object' && value !== null;
+export const isRecord = (value: unknown): value is Row =>
+  typeof value === 'object' && value !== null;
 
 function find(value: unknown, path: string): unknown {
   if (Array.isArray(value)) return value.map((item) => find(item, path)).filter(Boolean);

@@ -1,9 +1,8 @@
+import { promiseTimeout } from '@vueuse/core';
 import { ranked } from './ranked';
 import { first, type Names, type Row } from './record';
 
 const BATCH = 10_000;
-
-const pause = () => new Promise((resolve) => setTimeout(resolve));
 
 /**
  * One column of all rows, in lower case and as one text: looking through it once is several times
@@ -32,7 +31,7 @@ async function readColumn(rows: readonly Row[], names: Names, bestTier: number):
       starts[from + place + 1] = length;
     }
     batches.push(cells.join(BORDER), BORDER);
-    if (from + BATCH < rows.length) await pause();
+    if (from + BATCH < rows.length) await promiseTimeout(0);
   }
   return { bestTier, text: batches.join(''), starts };
 }

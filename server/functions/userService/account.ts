@@ -2,25 +2,19 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { eitherAddress, emailAddress, phoneAddress, type Address } from '../../accounts/addresses';
 import { checkCode, dropCode } from '../../accounts/codes';
-import { DAY } from '../../accounts/limits';
 import { hasPass } from '../../accounts/passes';
 import { tryOwnPassword } from '../../accounts/passwords';
 import { hashPassword } from '../../accounts/secrets';
 import { endInAMinute, endOtherSessions } from '../../accounts/sessions';
-import {
-  PUBLIC_ID,
-  changeUser,
-  deleteUser,
-  deletionDaysLeft,
-  findUserByAddress,
-} from '../../accounts/users';
+import { PUBLIC_ID, changeUser, deleteUser, deletionDaysLeft } from '../../accounts/users';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
+import { DAY } from '../../time';
+import { newPassword } from './fields';
 
 type OwnCall = Call<'signed-in'>;
 
 const text = Type.String({ maxLength: 254 });
-const newPassword = Type.String({ minLength: 6, maxLength: 20 });
 
 const ID_PAUSE = 30 * DAY;
 
@@ -39,11 +33,6 @@ const idChange = ({ idChangedAt }: User, now: number) => {
 async function bind(address: Address, code: string, call: OwnCall) {
   await checkCode(call, address, code);
   await dropCode(call, address);
-  const holder = await findUserByAddress(call.db, address);
-  if (holder && holder._id !== call.user._id) {
-    const name = address.channel === 'phone' ? '手机号' : '邮箱';
-    throw new Refusal(409, `该${name}已绑定其他账号`);
-  }
   await changeUser(call, call.user, { [address.field]: address.value });
   return done();
 }

@@ -1,18 +1,18 @@
+import { sql } from 'kysely';
 import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { emailAddress, phoneAddress } from '../../accounts/addresses';
-import { DAY } from '../../accounts/limits';
 import { endAllSessions } from '../../accounts/sessions';
 import { changeUser, createUser, deleteUser, record } from '../../accounts/users';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
+import { DAY } from '../../time';
+import { GENDERS, optionalDate, optionalText } from './fields';
 
 type AdministratorsCall = Call<'administrator'>;
 
-const GENDERS = ['', 'male', 'female'];
 const ACTIVE_WITHIN = 7 * DAY;
 
-const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
 const userId = Type.String({ maxLength: 64 });
 
 /** An account as the administrators' screens read it. */
@@ -44,7 +44,6 @@ const SEARCHED = {
   email: ['email'],
   nickname: ['nickname'],
 } as const;
-const FILTERS = ['all', 'today', 'active', 'blacklisted'] as const;
 
 const startOfDay = (time: number): number => new Date(time).setHours(0, 0, 0, 0);
 
@@ -60,19 +59,20 @@ export const administrationActions = {
     input: {
       page: Type.Optional(Type.Integer({ minimum: 1 })),
       pageSize: Type.Optional(Type.Integer({ minimum: 1, maximum: 100 })),
-      keyword: text(100),
+      keyword: optionalText(100),
       searchType: Type.Optional(Type.Enum(['phone', 'id', 'email', 'nickname'])),
-      filter: Type.Optional(Type.Enum([...FILTERS])),
+      filter: Type.Optional(Type.Enum(['all', 'today', 'active', 'blacklisted'])),
     },
     async run(input, { db, now }) {
       const { page = 1, pageSize = 20, keyword = '', searchType = 'phone', filter } = input;
       let users = db.selectFrom('users').selectAll();
-      if (keyword.trim()) {
-        const searched = keyword.trim().toLowerCase();
+      const searched = keyword.trim();
+      if (searched) {
         users = users.where((where) =>
           where.or(
-            SEARCHED[searchType].map((field) =>
-              where(where.fn('instr', [where.fn('lower', [field]), where.val(searched)]), '>', 0),
+            // The database lowers the letters a to z only, so it has to lower both sides.
+            SEARCHED[searchType].map(
+              (field) => sql<boolean>`instr(lower(${sql.ref(field)}), lower(${searched})) > 0`,
             ),
           ),
         );
@@ -103,11 +103,11 @@ export const administrationActions = {
       userData: Type.Object({
         userId: Type.String({ pattern: '^[A-Za-z0-9_]{3,20}$' }),
         nickname: Type.String({ minLength: 1, maxLength: 30 }),
-        tel: text(254),
-        email: text(254),
+        tel: optionalText(254),
+        email: optionalText(254),
         isAdmin: Type.Optional(Type.Boolean()),
         isActive: Type.Optional(Type.Boolean()),
-        remark: text(200),
+        remark: optionalText(200),
       }),
     },
     async run({ userData }, call) {
@@ -133,14 +133,14 @@ export const administrationActions = {
     input: {
       userId,
       userData: Type.Object({
-        nickname: text(30),
-        avatar: text(500),
+        nickname: optionalText(30),
+        avatar: optionalText(500),
         gender: Type.Optional(Type.Integer({ minimum: 0, maximum: 2 })),
-        birthday: Type.Optional(Type.String({ pattern: '^(\\d{4}-\\d{2}-\\d{2})?$' })),
-        tel: text(254),
-        email: text(254),
-        bio: text(200),
-        remark: text(200),
+        birthday: optionalDate,
+        tel: optionalText(254),
+        email: optionalText(254),
+        bio: optionalText(200),
+        remark: optionalText(200),
       }),
     },
     async run({ userId, userData }, call) {

@@ -7,10 +7,9 @@ import { refuseSensitive } from '../../accounts/words';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { isStudyLanguage } from '../../languages';
+import { GENDERS, newPassword, optionalDate, optionalText } from './fields';
 
 type OwnCall = Call<'signed-in'>;
-
-const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
 
 const FIELD_NAMES: Record<string, string> = { nickname: '昵称', bio: '简介' };
 
@@ -37,7 +36,7 @@ const differsFrom =
 export const profileActions = {
   checkSensitiveWords: action({
     who: 'signed-in',
-    input: { text: Type.String({ maxLength: 2000 }), field: text(32) },
+    input: { text: Type.String({ maxLength: 2000 }), field: optionalText(32) },
     run({ text, field = '' }) {
       refuseSensitive(text, FIELD_NAMES[field] ?? '内容');
       return done();
@@ -57,16 +56,16 @@ export const profileActions = {
     who: 'signed-in',
     input: {
       userData: Type.Object({
-        nickname: text(20),
-        gender: Type.Optional(Type.Enum(['male', 'female', ''])),
-        birthDate: Type.Optional(Type.String({ pattern: '^(\\d{4}-\\d{2}-\\d{2})?$' })),
-        bio: text(200),
-        languagePreference: text(32),
-        userId: text(64),
-        password: Type.Optional(Type.String({ minLength: 6, maxLength: 20 })),
+        nickname: optionalText(20),
+        gender: Type.Optional(Type.Enum(GENDERS)),
+        birthDate: optionalDate,
+        bio: optionalText(200),
+        languagePreference: optionalText(32),
+        userId: optionalText(64),
+        password: Type.Optional(newPassword),
       }),
     },
-    async run({ userData }, call: OwnCall) {
+    async run({ userData }, call) {
       const { user, now } = call;
       const { userId, password, ...fields } = userData;
       if (fields.nickname !== undefined && !fields.nickname.trim()) {
@@ -97,7 +96,7 @@ export const profileActions = {
     who: 'signed-in',
     input: {
       unitIndex: Type.Optional(Type.Number()),
-      levelId: text(100),
+      levelId: optionalText(100),
       unitComplete: Type.Optional(Type.Boolean()),
     },
     async run(level, call) {

@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest';
+import { isInterfaceLanguage, isStudyLanguage, wordListPaths } from './languages';
+
+// The app has type settings of its own, so its modules are named as plain text here.
+const { LANGUAGES } = await import('../src/languages' as string);
+const { APP_LANGUAGES } = await import('../src/i18n/languages' as string);
+
+const studyLanguages = Object.values<{ code: string; source?: string }>(LANGUAGES);
+
+it("knows the app's languages", () => {
+  const unknown = [
+    ...studyLanguages.filter(({ code }) => !isStudyLanguage(code)),
+    ...APP_LANGUAGES.filter(({ code }: { code: string }) => !isInterfaceLanguage(code)),
+  ];
+  expect(unknown).toEqual([]);
+});
+
+it('finds the word lists where the app does', () => {
+  const lists = studyLanguages.filter(({ source }) => /\.(csv|json)$/.test(source ?? ''));
+  expect(lists).not.toHaveLength(0);
+  for (const { code, source } of lists) expect(wordListPaths(code)).toContain(source);
+});
