@@ -51,6 +51,18 @@ test('coming back shows the same place of the same list', async ({ page }) => {
   expect(await body.evaluate((element) => element.scrollTop)).toBe(before);
 });
 
+test('a headword is as large when its address is opened as when it is tapped', async ({ page }) => {
+  const headword = shownPage(page, 'pages/wordDetail/zangyu').locator('h2.headword');
+  const size = () => headword.evaluate((element) => getComputedStyle(element).fontSize);
+  await page.goto('/#/pages/dict/zangyuvue');
+  await page.evaluate(() => document.fonts.ready);
+  await expect.poll(() => page.evaluate(() => document.fonts.check('1em Tibetan', 'ང'))).toBe(true);
+  await rows(page).nth(1).click();
+  const tapped = await size();
+  await page.reload();
+  await expect.poll(size).toBe(tapped);
+});
+
 test('Nüshu is typed on its own keyboard, also without a network', async ({ page, context }) => {
   await page.goto('/#/pages/dict/nushuvue');
   await expect(rows(page).first()).toBeVisible();

@@ -1,10 +1,14 @@
 import { promiseTimeout } from '@vueuse/core';
+import { shallowReactive } from 'vue';
 import { SCRIPT_FALLBACK, SCRIPT_FONTS } from '@/languages/fonts';
 import { lengthInEm, loadFont } from '@/platform/fonts';
 
+/** The families whose faces can be used. */
+const arrived = shallowReactive(new Set<string>());
+
 async function loadFace(family = ''): Promise<void> {
   const font = SCRIPT_FONTS[family];
-  if (font) await loadFont(family, font.file, font.metrics);
+  if (font && (await loadFont(family, font.file, font.metrics))) arrived.add(family);
 }
 
 /** The script's own face comes first: on a slow line two at once would both be late. */
@@ -58,6 +62,8 @@ export function linesOf(
 /** The variables for a headword: its face, and `--lines` and `--length`, from which its size comes. */
 export function useHeadword(word: string, family: string | undefined) {
   const face = useScriptFace(family);
+  // A face that arrives later makes the word longer or shorter: whoever shows it measures again.
+  void arrived.size;
   const { lines, length } = linesOf(word, (text) => lengthInEm(text, face['--script']));
   return { ...face, '--lines': lines, '--length': length.toFixed(2) };
 }

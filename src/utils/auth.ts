@@ -134,19 +134,19 @@ export const SIGN_IN = '/pages/login/redirect';
 /** True for a signed-in user; leads anybody else to the sign-in screen. */
 export function checkLoginAndNavigate(showModal = true): boolean {
   if (isLoggedIn()) return true;
-  void (showModal ? askToSignIn() : push(SIGN_IN));
+  const asked = showModal ? askToSignIn(t('loginRequiredPromptRedirect')) : Promise.resolve(true);
+  void asked.then((agreed) => agreed && push(SIGN_IN));
   return false;
 }
 
-async function askToSignIn(): Promise<void> {
-  const agreed = await confirm({
+/** Tells a guest why an account is needed; true when he wants to sign in. */
+export const askToSignIn = (content: string): Promise<boolean> =>
+  confirm({
     title: t('notice'),
-    content: t('loginRequiredPromptRedirect'),
+    content,
     confirmText: t('goToLogin'),
     cancelText: t('cancel'),
   });
-  if (agreed) await push(SIGN_IN);
-}
 
 export const getUserLanguagePreference = (): string | null =>
   getUserInfo()?.languagePreference || null;

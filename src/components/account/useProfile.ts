@@ -3,11 +3,10 @@ import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { onPageShow } from '@/runtime';
-import { getToken, getUserInfo, type UserRecord } from '@/utils/auth';
+import { getToken, getUserInfo, SIGN_IN, type UserRecord } from '@/utils/auth';
 import { endSession, keepProfile, type Ban, type SessionEnd } from '@/utils/session';
 import { shouldRefreshProfile, verdictOn } from './profile';
 
-const SIGN_IN = '/pages/login/redirect';
 const TIMESTAMP = 'user_profile_timestamp';
 
 const SIGNED_IN_ELSEWHERE: SessionEnd = {
