@@ -104,7 +104,11 @@ describe('the public id', () => {
 
     expect(await device.signInWithPassword(newId, 'abc123')).toMatchObject({ code: 0 });
     const locked = await device.user('updateUserId', { newId: 'third_id' });
-    expect(locked.code).toBe(403);
+    expect(locked).toMatchObject({
+      code: 403,
+      reason: 'idChangedLately',
+      values: { date: locked.message?.split(': ')[1] },
+    });
     expect(locked.message).toMatch(/^[^:]*: \d{4}-\d\d-\d\d$/);
     expect(await device.user('checkIdChangeEligibility')).toMatchObject({
       canChange: false,

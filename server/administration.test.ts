@@ -59,7 +59,12 @@ it('a ban is heard with its reason, refuses the sign-in, and can be lifted', asy
 
   time += MINUTE;
   const refusedSignIn = await new TestDevice(server).signIn('13700000002');
-  expect(refusedSignIn).toMatchObject({ code: 403, message: ban.reason, data: { userId: id } });
+  expect(refusedSignIn).toMatchObject({
+    code: 403,
+    reason: 'banned',
+    message: ban.reason,
+    data: { userId: id },
+  });
   const list = await admin.user('getAllUsers', { filter: 'blacklisted' });
   expect(list.data).toMatchObject({ list: [{ _id: userId, isBlacklisted: true }], hasMore: false });
 

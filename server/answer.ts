@@ -1,30 +1,39 @@
+import { reasonText, type PlainReason, type Reason, type ReasonValues } from './reasons';
+
 /** What a call answers. Most actions give an envelope with a `code`; the captcha gives its own. */
 export type Answer = Record<string, unknown>;
 
 export const done = (fields: Answer = {}, code = 0): Answer => ({ code, ...fields });
 
-/** Thrown wherever a call is refused; its text is written for the user. */
-export class Refusal extends Error {
+type Fields<R extends Reason> = R extends PlainReason
+  ? [fields?: Answer]
+  : [fields: Answer & { values: ReasonValues<R> }];
+
+/** Thrown wherever a call is refused. The answer names the reason, and says it in Chinese. */
+export class Refusal<R extends Reason = Reason> extends Error {
+  readonly fields: Answer & { values?: ReasonValues<R> };
+
   constructor(
     readonly code: number,
-    message: string,
-    readonly fields: Answer = {},
+    readonly reason: R,
+    ...[fields = {}]: Fields<R>
   ) {
-    super(message);
+    super(reasonText(reason, fields.values as ReasonValues<R>));
+    this.fields = fields as Answer;
   }
 
   /** Some callers read the text as `message`, others as `msg`; without one they show their own. */
   get answer(): Answer {
     const text = this.message ? { message: this.message, msg: this.message } : {};
-    return { code: this.code, ...text, ...this.fields };
+    return { code: this.code, reason: this.reason, ...text, ...this.fields };
   }
 }
 
 /** What one account has, the database refuses to others, also when two ask for it at once. */
-const TAKEN: Record<string, string> = {
-  'users.publicId': '该用户ID已被使用',
-  'users.tel': '该手机号已绑定其他账号',
-  'users.email': '该邮箱已绑定其他账号',
+const TAKEN: Record<string, PlainReason> = {
+  'users.publicId': 'idTaken',
+  'users.tel': 'phoneTaken',
+  'users.email': 'emailTaken',
 };
 
 /** Whatever went wrong, as an answer for the caller; the details of a fault stay in the log. */
@@ -34,8 +43,8 @@ export function toRefusal(error: Error & { statusCode?: number }): Refusal {
   if (taken && TAKEN[taken]) return new Refusal(409, TAKEN[taken]);
   const { statusCode = 500 } = error;
   if (statusCode < 500) {
-    return new Refusal(statusCode, statusCode === 413 ? '内容过大' : '请求格式错误');
+    return new Refusal(statusCode, statusCode === 413 ? 'tooLarge' : 'badRequest');
   }
   console.error(error);
-  return new Refusal(500, '服务器出错，请稍后再试');
+  return new Refusal(500, 'serverError');
 }

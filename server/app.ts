@@ -46,7 +46,7 @@ function answerErrors(app: FastifyInstance): void {
       .send({ message: refusal.message, result: refusal.answer });
   });
   app.setNotFoundHandler(() => {
-    throw new Refusal(404, '未找到');
+    throw new Refusal(404, 'notFound');
   });
 }
 

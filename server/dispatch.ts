@@ -55,7 +55,7 @@ const networkOf = (ip: string): string =>
 /** Who sends a request, by its headers. */
 export function readCaller(backend: Backend, request: FastifyRequest): CallRequest {
   // A page of another site can't send this header.
-  if (!request.headers['x-requested-with']) throw new Refusal(400, '缺少请求头 X-Requested-With');
+  if (!request.headers['x-requested-with']) throw new Refusal(400, 'headerMissing');
   const client = String(request.headers['x-client']);
   return {
     backend,
@@ -77,14 +77,15 @@ export function action<A extends Access, P extends TProperties>(
       const caller = await findCaller(backend, token);
       if (definition.who !== 'everyone' && caller.state !== 'good') {
         if (caller.state !== 'none' && definition.ended) return definition.ended(caller, backend);
-        throw new Refusal(401, '登录已过期，请重新登录');
+        throw new Refusal(401, 'sessionExpired');
       }
       await checkRight(definition, backend, caller, data);
 
       const input = withoutNulls(data);
       if (!shape.Check(input)) {
         const [error] = shape.Errors(input);
-        throw new Refusal(400, `参数错误: ${error?.instancePath.slice(1) || error?.message}`);
+        const field = error?.instancePath.slice(1) || error?.message || '';
+        throw new Refusal(400, 'badInput', { values: { field } });
       }
       const call = {
         ...backend,
@@ -106,12 +107,12 @@ async function checkRight(
 ): Promise<void> {
   if (who === 'everyone' || caller.state !== 'good') return;
   if (who === 'administrator') {
-    if (!caller.user.isAdmin) throw new Refusal(401, '无权限访问');
+    if (!caller.user.isAdmin) throw new Refusal(401, 'notAdministrator');
     return;
   }
   const { userId, user_id: olderName } = (data ?? {}) as Record<string, unknown>;
   if (!mayNameOthers && !(await isCallerOrNobody(db, caller.user, userId ?? olderName))) {
-    throw new Refusal(401, '无权操作其他账号');
+    throw new Refusal(401, 'notOwnAccount');
   }
 }
 
@@ -132,5 +133,5 @@ export function chooseAction(called: CloudFunction, data: unknown): Action {
   if (isAction(called)) return called;
   const name = (data as { action?: unknown } | null)?.action;
   if (typeof name === 'string' && Object.hasOwn(called, name)) return called[name] as Action;
-  throw new Refusal(404, '未知操作');
+  throw new Refusal(404, 'unknownAction');
 }

@@ -16,13 +16,13 @@ const EMAIL = /^[\w.!#$%&'*+/=?^`{|}~-]+@[a-z\d-]+(\.[a-z\d-]+)+$/;
 
 export function phoneAddress(typed: string): Address {
   const value = typed.trim();
-  if (!PHONE.test(value)) throw new Refusal(400, '手机号格式不正确');
+  if (!PHONE.test(value)) throw new Refusal(400, 'phoneMalformed');
   return { channel: 'phone', field: 'tel', value };
 }
 
 export function emailAddress(typed: string): Address {
   const value = typed.trim().toLowerCase();
-  if (!EMAIL.test(value) || value.length > 254) throw new Refusal(400, '邮箱格式不正确');
+  if (!EMAIL.test(value) || value.length > 254) throw new Refusal(400, 'emailMalformed');
   return { channel: 'email', field: 'email', value };
 }
 
@@ -30,5 +30,5 @@ export function emailAddress(typed: string): Address {
 export function eitherAddress({ tel, email }: { tel?: string; email?: string }): Address {
   if (tel && !email) return phoneAddress(tel);
   if (email && !tel) return emailAddress(email);
-  throw new Refusal(400, '请输入手机号或邮箱');
+  throw new Refusal(400, 'addressMissing');
 }

@@ -25,7 +25,7 @@ export async function sendCode(
     .where('address', '=', address.value)
     .executeTakeFirst();
   if (sentBefore && now() - sentBefore.sentAt < PAUSE) {
-    throw new Refusal(429, '验证码发送过于频繁，请稍后再试');
+    throw new Refusal(429, 'codeSentJustNow');
   }
   await countAttempt(
     backend,
@@ -33,7 +33,7 @@ export async function sendCode(
       { key: `code ${address.value}`, most: 10, within: DAY },
       ...sources.map((source) => ({ key: `code ${source}`, most: 20, within: DAY })),
     ],
-    '今日验证码发送次数已达上限',
+    'codeTooManySent',
   );
 
   const code = randomDigits(6);
@@ -69,8 +69,8 @@ export async function checkCode(
     update codes set wrong = wrong + (codeHash <> ${given})
     where address = ${address.value} and expiresAt > ${now()} and wrong < ${WRONG_TRIES}
     returning codeHash = ${given} as isRight`.execute(db);
-  if (!rows[0]) throw new Refusal(400, '验证码已失效，请重新获取');
-  if (!rows[0].isRight) throw new Refusal(400, '验证码错误');
+  if (!rows[0]) throw new Refusal(400, 'codeExpired');
+  if (!rows[0].isRight) throw new Refusal(400, 'codeWrong');
 }
 
 export async function dropCode({ db }: Backend, address: Address): Promise<void> {

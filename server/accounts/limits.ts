@@ -1,5 +1,6 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
+import type { PlainReason } from '../reasons';
 
 export interface Limit {
   /** What is counted, such as "captcha 127.0.0.1". */
@@ -15,7 +16,7 @@ export interface Limit {
 export async function countAttempt(
   { db, now }: Backend,
   limits: Limit[],
-  refusal = '操作过于频繁，请稍后再试',
+  reason: PlainReason = 'tooOften',
 ): Promise<() => Promise<void>> {
   const time = now();
   const ids = await db.transaction().execute(async (trx) => {
@@ -26,7 +27,7 @@ export async function countAttempt(
         .where('key', '=', key)
         .where('time', '>', time - within)
         .executeTakeFirstOrThrow();
-      if (count >= most) throw new Refusal(429, refusal);
+      if (count >= most) throw new Refusal(429, reason);
     }
     return trx
       .insertInto('attempts')

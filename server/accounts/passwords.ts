@@ -19,7 +19,7 @@ export async function tryPassword(
     most,
     within: 15 * MINUTE,
   }));
-  const takeBack = await countAttempt(backend, limits, '密码错误次数过多，请15分钟后再试');
+  const takeBack = await countAttempt(backend, limits, 'passwordTooManyWrong');
   const isRight = await isPassword(password, user?.passwordHash);
   if (isRight) await takeBack();
   return isRight;

@@ -39,7 +39,7 @@ function bySms(url: string, token?: string): Deliver {
     if (response.ok) return;
     const answer = (await response.json().catch(() => null)) as { message?: string } | null;
     throw answer?.message
-      ? new Refusal(500, answer.message)
+      ? new Refusal(500, 'smsRefused', { values: { explanation: answer.message } })
       : new Error(`The SMS service answered ${response.status}`);
   };
 }
@@ -61,7 +61,7 @@ export function createSender({
     } catch (error) {
       if (error instanceof Refusal) throw error;
       console.error(`A code could not be sent by ${channel}:`, error);
-      throw new Refusal(500, '验证码发送失败，请稍后再试');
+      throw new Refusal(500, 'codeNotSent');
     }
   };
 }

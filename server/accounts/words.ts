@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { Refusal } from '../answer';
+import type { PlainReason } from '../reasons';
 
 const plain = (text: string): string => text.normalize('NFKC').toLowerCase().replace(/\s+/g, '');
 
@@ -8,10 +9,12 @@ const words = readFileSync(new URL('./sensitive-words.txt', import.meta.url), 'u
   .filter((line) => line.trim() && !line.startsWith('#'))
   .map(plain);
 
+const REASONS: Record<string, PlainReason> = { nickname: 'nicknameSensitive', bio: 'bioSensitive' };
+
 /** Refuses a text that everyone can read and that holds a word of the list. */
-export function refuseSensitive(text: string, name: string): void {
+export function refuseSensitive(text: string, field: string): void {
   const searched = plain(text);
   if (words.some((word) => searched.includes(word))) {
-    throw new Refusal(403, `${name}包含敏感词，请修改`);
+    throw new Refusal(403, REASONS[field] ?? 'textSensitive');
   }
 }

@@ -13,7 +13,7 @@ export function pathBelow(prefix: string, url: string): string {
   } catch {
     // A broken escape names no file.
   }
-  throw new Refusal(400, '路径无效');
+  throw new Refusal(400, 'badPath');
 }
 
 /** Leaves the header `cache-control` as it was set. */

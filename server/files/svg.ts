@@ -38,7 +38,7 @@ export function cleanSvg(source: string): string {
   TOKEN.lastIndex = 0;
   while (TOKEN.lastIndex < source.length) {
     const token = TOKEN.exec(source);
-    if (!token) throw new Refusal(400, 'SVG格式错误');
+    if (!token) throw new Refusal(400, 'svgMalformed');
     const [text, closing, opening, attributes = '', isEmpty] = token;
     if (opening) {
       open.push(opening);
@@ -48,7 +48,7 @@ export function cleanSvg(source: string): string {
         cleaned += `<${opening}${namespace}${cleanAttributes(attributes)}${isEmpty}>`;
       }
     }
-    if (closing && open.at(-1) !== closing) throw new Refusal(400, 'SVG格式错误');
+    if (closing && open.at(-1) !== closing) throw new Refusal(400, 'svgMalformed');
     if (closing && !skippedFrom) cleaned += text;
     if (closing || isEmpty) {
       if (skippedFrom === open.length) skippedFrom = 0;
@@ -56,6 +56,6 @@ export function cleanSvg(source: string): string {
     }
     if (!text.startsWith('<') && open.length && !skippedFrom) cleaned += text;
   }
-  if (open.length || !cleaned.startsWith('<svg')) throw new Refusal(400, 'SVG格式错误');
+  if (open.length || !cleaned.startsWith('<svg')) throw new Refusal(400, 'svgMalformed');
   return cleaned;
 }

@@ -81,25 +81,25 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   const [folderName = '', ...rest] = String(path).split('/');
   const folder = FOLDERS.get(folderName);
   const leavesFolder = rest.some((part) => !part || part.startsWith('.') || part.includes('\\'));
-  if (!folder || !rest.length || leavesFolder) throw new Refusal(400, '上传路径无效');
+  if (!folder || !rest.length || leavesFolder) throw new Refusal(400, 'uploadPathBad');
 
   const who = await findCaller(caller.backend, caller.token);
   const owner = who.state === 'good' ? who.user._id : null;
-  if (!owner && !folder.open) throw new Refusal(401, '请先登录');
+  if (!owner && !folder.open) throw new Refusal(401, 'signInFirst');
   const limit = owner
     ? { key: `upload ${owner}`, most: 100, within: DAY }
     : { key: `upload ${caller.ip}`, most: 20, within: DAY };
-  await countAttempt(caller.backend, [limit], '今日上传次数已达上限');
+  await countAttempt(caller.backend, [limit], 'tooManyUploads');
   return { folderName, folder, owner };
 }
 
 /** The wished path gives the folder only: names are random, so that no file replaces another. */
 async function keep(backend: Backend, upload: Upload, content: Buffer): Promise<string> {
   const { folderName, folder, owner } = upload;
-  if (content.length > folder.largest) throw new Refusal(413, '文件过大');
+  if (content.length > folder.largest) throw new Refusal(413, 'fileTooLarge');
   const start = content.subarray(0, 16).toString('latin1');
   const found = TYPES.find(({ begins }) => begins.test(start));
-  if (found?.kind !== folder.kind) throw new Refusal(415, '不支持的文件类型');
+  if (found?.kind !== folder.kind) throw new Refusal(415, 'fileTypeUnsupported');
   const path = `${folderName}/${randomHex(16)}.${found.ending}`;
   await storeFile(backend, path, content, { type: found.type, owner });
   return path;
@@ -137,7 +137,7 @@ export async function serveUploads(app: FastifyInstance, backend: Backend): Prom
       .select('type')
       .where('path', '=', path)
       .executeTakeFirst();
-    if (!file) throw new Refusal(404, '未找到');
+    if (!file) throw new Refusal(404, 'notFound');
     return reply
       .type(file.type)
       .header('cache-control', 'no-cache')

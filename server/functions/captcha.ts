@@ -3,11 +3,14 @@ import { Type } from 'typebox';
 import { countAttempt } from '../accounts/limits';
 import { givePass } from '../accounts/passes';
 import { action } from '../dispatch';
+import { reasonText, type PlainReason } from '../reasons';
 import { MINUTE } from '../time';
 
 const LIFETIME = 5 * MINUTE;
 /** The app sends a right answer again when the password was wrong. */
 const USES = 5;
+
+const refused = (reason: PlainReason) => ({ errCode: 1, errMsg: reasonText(reason), reason });
 
 const scene = Type.String({ maxLength: 32 });
 
@@ -40,7 +43,7 @@ export const captcha = {
         where client = ${call.client} and scene = ${scene}
           and expiresAt > ${call.now()} and uses > 0
         returning answer = ${answer} as isRight`.execute(call.db);
-      if (!rows[0]?.isRight) return { errCode: 1, errMsg: '验证码错误' };
+      if (!rows[0]?.isRight) return refused('captchaWrong');
       await givePass(call, 'captcha', scene);
       return { errCode: 0, errMsg: '' };
     },

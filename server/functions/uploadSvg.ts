@@ -13,8 +13,8 @@ export const uploadSvg = action({
   largest: 2 * LARGEST,
   input: { cloudPath: Type.String({ maxLength: 120 }), content: Type.String() },
   async run({ cloudPath, content }, call) {
-    if (!GLYPH_FILE.test(cloudPath)) throw new Refusal(400, '文件名无效', { ok: false });
-    if (Buffer.byteLength(content) > LARGEST) throw new Refusal(413, '文件过大', { ok: false });
+    if (!GLYPH_FILE.test(cloudPath)) throw new Refusal(400, 'fileNameBad', { ok: false });
+    if (Buffer.byteLength(content) > LARGEST) throw new Refusal(413, 'fileTooLarge', { ok: false });
     const drawing = Buffer.from(cleanSvg(content));
     await storeFile(call, cloudPath, drawing, { type: 'image/svg+xml', owner: null });
     return { ok: true, message: '上传成功' };

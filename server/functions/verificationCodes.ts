@@ -15,7 +15,7 @@ const OK = 200;
 async function send(to: Address, call: Call) {
   const { user, ip } = call;
   if (!user && !(await takePass(call, 'captcha', 'login'))) {
-    throw new Refusal(400, '请先完成图形验证码');
+    throw new Refusal(400, 'captchaMissing');
   }
   await sendCode(call, to, user ? [ip, user._id] : [ip]);
   return done({ message: '验证码已发送', msg: '验证码已发送' }, OK);

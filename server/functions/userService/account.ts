@@ -41,7 +41,7 @@ async function unbind(field: Address['field'], call: OwnCall) {
   const { user } = call;
   const other = field === 'tel' ? user.email : user.tel;
   if (!other && !user.passwordHash) {
-    throw new Refusal(400, '请先绑定其他联系方式或设置密码，否则将无法登录');
+    throw new Refusal(400, 'lastWayIn');
   }
   await changeUser(call, user, { [field]: null });
   return done();
@@ -49,7 +49,7 @@ async function unbind(field: Address['field'], call: OwnCall) {
 
 async function requireIdentity(call: OwnCall): Promise<void> {
   if (!(await hasPass(call, 'identity', call.user._id))) {
-    throw new Refusal(400, '请先验证身份');
+    throw new Refusal(400, 'identityUnproven');
   }
 }
 
@@ -65,10 +65,10 @@ export const accountActions = {
     input: { newId: text },
     async run({ newId }, call) {
       const { user, session, now } = call;
-      if (!PUBLIC_ID.test(newId)) throw new Refusal(400, '用户ID格式不正确');
+      if (!PUBLIC_ID.test(newId)) throw new Refusal(400, 'idMalformed');
       const { canChange, nextChangeDate } = idChange(user, now());
       if (!canChange) {
-        throw new Refusal(403, `用户ID每30天只能修改一次，下次可修改日期: ${nextChangeDate}`);
+        throw new Refusal(403, 'idChangedLately', { values: { date: nextChangeDate } });
       }
       await changeUser(call, user, { publicId: newId, idChangedAt: now() });
       await endOtherSessions(call, session);
@@ -83,7 +83,7 @@ export const accountActions = {
     async run({ currentPassword = '', newPassword }, call) {
       const { user, session } = call;
       if (user.passwordHash && !(await tryOwnPassword(call, currentPassword))) {
-        throw new Refusal(400, '当前密码错误');
+        throw new Refusal(400, 'currentPasswordWrong');
       }
       await changeUser(call, user, { passwordHash: await hashPassword(newPassword) });
       await endOtherSessions(call, session);
@@ -103,7 +103,7 @@ export const accountActions = {
       const { user, session } = call;
       const address = eitherAddress({ tel, email });
       if (user[address.field] !== address.value) {
-        throw new Refusal(400, '该手机号或邮箱未绑定当前账号');
+        throw new Refusal(400, 'addressNotOwn');
       }
       await checkCode(call, address, verificationCode);
       await dropCode(call, address);
@@ -154,9 +154,11 @@ export const accountActions = {
     async run(_, call) {
       const { user, now } = call;
       await requireIdentity(call);
-      if (user.deleteRequestedAt === null) throw new Refusal(400, '请先申请注销账号');
+      if (user.deleteRequestedAt === null) throw new Refusal(400, 'deletionNotRequested');
       const daysRemaining = deletionDaysLeft(user.deleteRequestedAt, now());
-      if (daysRemaining > 0) throw new Refusal(400, `还需等待${daysRemaining}天才能注销`);
+      if (daysRemaining > 0) {
+        throw new Refusal(400, 'deletionTooEarly', { values: { daysRemaining } });
+      }
       await deleteUser(call, user);
       return done();
     },

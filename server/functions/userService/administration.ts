@@ -7,6 +7,7 @@ import { changeUser, createUser, deleteUser, record } from '../../accounts/users
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { DAY } from '../../time';
+import { reasonText } from '../../reasons';
 import { GENDERS, optionalDate, optionalText } from './fields';
 
 type AdministratorsCall = Call<'administrator'>;
@@ -29,12 +30,12 @@ const managed = (user: User) => ({
 
 async function named({ db }: AdministratorsCall, _id: string): Promise<User> {
   const user = await db.selectFrom('users').selectAll().where('_id', '=', _id).executeTakeFirst();
-  if (!user) throw new Refusal(400, '用户不存在');
+  if (!user) throw new Refusal(400, 'userNotFound');
   return user;
 }
 
 async function anotherUser(call: AdministratorsCall, _id: string): Promise<User> {
-  if (_id === call.user._id) throw new Refusal(400, '不能对自己执行此操作');
+  if (_id === call.user._id) throw new Refusal(400, 'notOnOneself');
   return named(call, _id);
 }
 
@@ -112,7 +113,7 @@ export const administrationActions = {
     },
     async run({ userData }, call) {
       const { userId: publicId, nickname, tel, email, remark = '' } = userData;
-      if (!tel && !email) throw new Refusal(400, '请填写手机号或邮箱，否则该用户无法登录');
+      if (!tel && !email) throw new Refusal(400, 'contactMissing');
       const user = await createUser(call, {
         publicId,
         nickname,
@@ -120,7 +121,7 @@ export const administrationActions = {
         isAdmin: userData.isAdmin ? 1 : 0,
         ...contacts({ tel, email }),
         ...(userData.isActive === false && {
-          blacklistReason: '账号未启用',
+          blacklistReason: reasonText('notActivated'),
           blacklistTime: call.now(),
         }),
       });

@@ -7,7 +7,7 @@ import { isInterfaceLanguage, isStudyLanguage } from '../../languages';
 const code = Type.String({ maxLength: 32 });
 
 function known(code: string, isKnown: (code: string) => boolean): string {
-  if (!isKnown(code)) throw new Refusal(400, '未知语言');
+  if (!isKnown(code)) throw new Refusal(400, 'unknownLanguage');
   return code;
 }
 

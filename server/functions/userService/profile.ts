@@ -11,12 +11,10 @@ import { GENDERS, newPassword, optionalDate, optionalText } from './fields';
 
 type OwnCall = Call<'signed-in'>;
 
-const FIELD_NAMES: Record<string, string> = { nickname: '昵称', bio: '简介' };
-
 /** The registration wizard may choose the public id once; later there is an action for it. */
 function firstId(user: User, wished?: string): Partial<User> {
   if (!wished || wished === user.publicId || user.idChangedAt !== null) return {};
-  if (!PUBLIC_ID.test(wished)) throw new Refusal(400, '用户ID格式不正确');
+  if (!PUBLIC_ID.test(wished)) throw new Refusal(400, 'idMalformed');
   return { publicId: wished };
 }
 
@@ -25,7 +23,7 @@ async function firstPassword(call: OwnCall, password?: string): Promise<Partial<
   if (!password) return {};
   if (!call.user.passwordHash) return { passwordHash: await hashPassword(password) };
   if (await tryOwnPassword(call, password)) return {};
-  throw new Refusal(400, '已设置过密码，请在账号设置中修改');
+  throw new Refusal(400, 'passwordAlreadySet');
 }
 
 const differsFrom =
@@ -38,7 +36,7 @@ export const profileActions = {
     who: 'signed-in',
     input: { text: Type.String({ maxLength: 2000 }), field: optionalText(32) },
     run({ text, field = '' }) {
-      refuseSensitive(text, FIELD_NAMES[field] ?? '内容');
+      refuseSensitive(text, field);
       return done();
     },
   }),
@@ -69,12 +67,12 @@ export const profileActions = {
       const { user, now } = call;
       const { userId, password, ...fields } = userData;
       if (fields.nickname !== undefined && !fields.nickname.trim()) {
-        throw new Refusal(400, '昵称不能为空');
+        throw new Refusal(400, 'nicknameMissing');
       }
-      refuseSensitive(fields.nickname ?? '', '昵称');
-      refuseSensitive(fields.bio ?? '', '简介');
+      refuseSensitive(fields.nickname ?? '', 'nickname');
+      refuseSensitive(fields.bio ?? '', 'bio');
       if (fields.languagePreference && !isStudyLanguage(fields.languagePreference)) {
-        throw new Refusal(400, '未知语言');
+        throw new Refusal(400, 'unknownLanguage');
       }
 
       const id = firstId(user, userId);

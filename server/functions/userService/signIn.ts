@@ -21,27 +21,32 @@ import {
 } from '../../accounts/users';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
+import { reasonText } from '../../reasons';
 
 const text = Type.String({ maxLength: 254 });
 const deviceId = Type.Optional(Type.String({ maxLength: 200 }));
 
+function banned({ blacklistReason }: User, data: object): Refusal {
+  if (blacklistReason === reasonText('notActivated')) {
+    return new Refusal(403, 'notActivated', { data });
+  }
+  return new Refusal(403, 'banned', { values: { blacklistReason }, data });
+}
+
 /** Asked only after the right password or code, so that nobody else learns of a ban. */
 async function refuseBlocked(call: Call, user: User): Promise<void> {
   const userId = user.publicId;
-  if (user.blacklistTime !== null) {
-    throw new Refusal(403, user.blacklistReason, { data: { userId } });
-  }
+  if (user.blacklistTime !== null) throw banned(user, { userId });
   if (user.deleteRequestedAt === null) return;
   await givePass(call, 'undelete', user._id);
   const daysRemaining = deletionDaysLeft(user.deleteRequestedAt, call.now());
   if (daysRemaining > 0) {
-    throw new Refusal(
-      403,
-      `您已申请注销账号，${daysRemaining}天后可以确认注销。继续登录将取消注销申请。`,
-      { data: { userId, deleteRequestActive: true, daysRemaining } },
-    );
+    throw new Refusal(403, 'deletionPending', {
+      values: { daysRemaining },
+      data: { userId, deleteRequestActive: true, daysRemaining },
+    });
   }
-  throw new Refusal(403, '您申请注销账号已满7天，尚未确认注销。继续登录将取消注销申请。', {
+  throw new Refusal(403, 'deletionUnconfirmed', {
     data: { userId, deleteRequestExpired: true },
   });
 }
@@ -70,7 +75,7 @@ export const signInActions = {
     async run({ userId, tel, email, deviceId }, call) {
       const address = eitherAddress({ tel, email });
       if (!(await hasPass(call, 'address', address.value))) {
-        throw new Refusal(400, '请先验证手机号或邮箱');
+        throw new Refusal(400, 'addressUnchecked');
       }
       const known = await findUserByAddress(call.db, address);
       if (known) await refuseBlocked(call, known);
@@ -91,12 +96,12 @@ export const signInActions = {
     input: { userId: text, password: text, deviceId },
     async run({ userId, password, deviceId }, call) {
       if (!(await takePass(call, 'captcha', 'login'))) {
-        throw new Refusal(400, '请先完成图形验证码');
+        throw new Refusal(400, 'captchaMissing');
       }
       const user = await findUser(call.db, userId);
       const mostWrong = { [`${user?._id ?? userId} ${call.ip}`]: 10, [call.ip]: 50 };
       if (!(await tryPassword(call, user, password, mostWrong)) || !user) {
-        throw new Refusal(401, '账号或密码错误');
+        throw new Refusal(401, 'signInWrong');
       }
       await refuseBlocked(call, user);
       return signIn(call, user, deviceId);
@@ -111,7 +116,7 @@ export const signInActions = {
       const user = await findUser(call.db, userId);
       const allowed =
         user && (user._id === call.user?._id || (await takePass(call, 'undelete', user._id)));
-      if (!allowed) throw new Refusal(401, '无权操作其他账号');
+      if (!allowed) throw new Refusal(401, 'notOwnAccount');
       await changeUser(call, user, { deleteRequestedAt: null });
       return done();
     },
@@ -133,9 +138,7 @@ export const signInActions = {
       if (caller.state === 'banned') {
         const { blacklistReason, blacklistTime, forceLogoutVersion } = caller.user;
         const time = new Date(blacklistTime ?? 0).toISOString();
-        throw new Refusal(403, blacklistReason, {
-          data: { blacklistReason, blacklistTime: time, forceLogoutVersion },
-        });
+        throw banned(caller.user, { blacklistReason, blacklistTime: time, forceLogoutVersion });
       }
       await endSession(backend, caller.session);
       return done({ data: outline(caller) });
@@ -148,14 +151,15 @@ export const signInActions = {
     mayNameOthers: true,
     input: { userId: Type.Optional(text) },
     ended(caller) {
-      const blacklistReason =
-        caller.state === 'banned' ? caller.user.blacklistReason : '账号已在其他设备登录';
-      return done({ data: { ...outline(caller), blacklistReason } });
+      const refusal =
+        caller.state === 'banned' ? banned(caller.user, {}) : new Refusal(401, 'signedInElsewhere');
+      const data = { ...outline(caller), blacklistReason: refusal.message };
+      return { ...refusal.answer, ...done({ data }) };
     },
     async run({ userId }, { db, user }) {
       const named = userId ? await findUser(db, userId) : user;
       if (!named || named._id === user._id) return done({ data: record(user) });
-      if (!user.isAdmin) throw new Refusal(401, '无权操作其他账号');
+      if (!user.isAdmin) throw new Refusal(401, 'notOwnAccount');
       const { _id, id, nickname, avatar } = record(named);
       return done({ data: { _id, id, userId: id, nickname, avatar } });
     },
