@@ -1,7 +1,8 @@
-import { Kysely, SqliteDialect, type Generated, type Selectable } from 'kysely';
+import { Kysely, type Generated, type Selectable } from 'kysely';
 import Database from 'libsql';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
+import { WritingDialect } from './databaseDriver';
 import { DAY } from './time';
 
 export interface Tables {
@@ -139,13 +140,15 @@ const MIGRATIONS = [
    ) strict;`,
 ];
 
+/** Several programs may open a new database at once: only one of them makes its tables. */
 function migrate(database: Database.Database): void {
+  database.exec('begin immediate');
   const { user_version: version } = database.prepare('pragma user_version').get() as {
     user_version: number;
   };
-  MIGRATIONS.slice(version).forEach((script, index) => {
-    database.exec(`begin; ${script} pragma user_version = ${version + index + 1}; commit;`);
-  });
+  const missing = MIGRATIONS.slice(version).join('');
+  if (missing) database.exec(`${missing} pragma user_version = ${MIGRATIONS.length};`);
+  database.exec('commit');
 }
 
 export function openDatabase(dataDir: string): Db {
@@ -158,7 +161,9 @@ export function openDatabase(dataDir: string): Db {
   database.pragma('synchronous = FULL');
   database.pragma('foreign_keys = ON');
   migrate(database);
-  return new Kysely<Tables>({ dialect: new SqliteDialect({ database }) });
+  // From here on, waiting for another program would hold up every caller: the dialect does it.
+  database.pragma('busy_timeout = 0');
+  return new Kysely<Tables>({ dialect: new WritingDialect(database) });
 }
 
 const SHORT_LIVED = ['sessions', 'codes', 'captchas', 'passes'] as const;
