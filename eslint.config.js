@@ -9,30 +9,62 @@ const ROOMS = [
   'runtime',
   'i18n',
   'utils',
+  'text',
   'languages',
   'vocabulary',
   'components',
-  'pages',
 ];
 
-const upward = ROOMS.slice(0, -1).map((room, level) => ({
+/** What the app can do, a room each, on one level: none knows another one. */
+const CAPABILITIES = [
+  'account',
+  'characters',
+  'convert',
+  'dictionary',
+  'home',
+  'levels',
+  'making',
+  'reader',
+  'recording',
+  'songs',
+  'support',
+  'word',
+];
+
+const mayNotKnow = (room, others, message) => ({
   files: [`src/${room}/**/*.{ts,vue}`],
   rules: {
     'no-restricted-imports': [
       'error',
       {
-        patterns: ROOMS.slice(level + 1)
-          // These neighbours stand on one level.
-          .filter((above) => !(room === 'i18n' && above === 'utils'))
-          .filter((above) => !(room === 'languages' && above === 'vocabulary'))
-          .map((above) => ({
-            group: [`@/${above}`, `../**/${above}/*`],
-            message: 'Never upwards.',
-          })),
+        patterns: others.map((other) => ({
+          group: [`@/${other}`, `@/${other}/**`, `../**/${other}/*`],
+          message,
+        })),
       },
     ],
   },
-}));
+});
+
+const walls = [
+  ...ROOMS.map((room, level) =>
+    mayNotKnow(
+      room,
+      // The interface language and the session stand on one level.
+      [...ROOMS.slice(level + 1), ...CAPABILITIES, 'pages'].filter(
+        (above) => !(room === 'i18n' && above === 'utils'),
+      ),
+      'Never upwards.',
+    ),
+  ),
+  ...CAPABILITIES.map((room) =>
+    mayNotKnow(
+      room,
+      [...CAPABILITIES.filter((other) => other !== room), 'pages'],
+      'What two capabilities need moves down.',
+    ),
+  ),
+];
 
 export default ts.config(
   { ignores: ['dist', 'data', 'public', 'content', 'test-results'] },
@@ -61,6 +93,6 @@ export default ts.config(
       'no-restricted-globals': ['error', 'window', 'localStorage', 'fetch', 'Audio', 'navigator'],
     },
   },
-  ...upward,
+  ...walls,
   prettier,
 );

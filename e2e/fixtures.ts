@@ -1,5 +1,6 @@
 import { test as base, type Page } from '@playwright/test';
 import { startTestServer, type TestServer } from '../server/testing';
+import { AGREED, store } from './device';
 
 interface Options {
   /** What the device's storage holds before the app starts. */
@@ -17,14 +18,9 @@ export const test = base.extend<Options, { server: TestServer }>({
     { scope: 'worker' },
   ],
   baseURL: async ({ server }, use) => use(server.url),
-  stored: [{ privacyAgreed: true }, { option: true }],
+  stored: [AGREED, { option: true }],
   context: async ({ context, stored }, use) => {
-    await context.addInitScript((values) => {
-      if (localStorage.length > 0) return;
-      for (const [key, value] of Object.entries(values)) {
-        localStorage.setItem(key, JSON.stringify(value));
-      }
-    }, stored);
+    await store(context, stored);
     await use(context);
   },
 });

@@ -1,4 +1,4 @@
-import { searchable } from '../src/vocabulary/search';
+import { searchable } from '../src/text/search';
 
 const ENTRIES = 100_000;
 const RUNS = 40;

@@ -1,4 +1,5 @@
 import { spawnSync } from 'node:child_process';
+import { run } from './install.mjs';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome'];
 
@@ -8,3 +9,25 @@ export const findChromium = () =>
   NAMES.map((name) => spawnSync('which', [name], { encoding: 'utf8' }).stdout?.trim()).find(
     Boolean,
   );
+
+const works = (command, args) => spawnSync(command, args, { stdio: 'ignore' }).status === 0;
+
+/** Debian's packages; without faces for them, scripts are drawn as boxes of the wrong width. */
+const PACKAGES = ['chromium', 'fontconfig', 'fonts-noto-cjk', 'fonts-noto-core'];
+
+/** The tests and pictures use the system's Chromium; where it may, this installs it. */
+export function installBrowser() {
+  if (findChromium()) return;
+  if (process.getuid?.() === 0 && works('apt-get', ['--version'])) {
+    console.log('Installing Chromium …');
+    const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
+    run('apt-get', ['update', '-qq'], quiet);
+    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...PACKAGES], {
+      ...quiet,
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    });
+    return;
+  }
+  console.error('The browser tests need Chromium: install it, or name its path in CHROMIUM.');
+  process.exit(1);
+}

@@ -2,9 +2,9 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createHash } from 'node:crypto';
 import { join, relative, sep } from 'node:path';
-import { agreement } from '@/components/legal/agreement';
-import { standalonePage } from '@/components/legal/document';
-import { privacy } from '@/components/legal/privacy';
+import { agreement } from '../src/account/legal/agreement';
+import { standalonePage } from '../src/account/legal/document';
+import { privacy } from '../src/account/legal/privacy';
 import { androidPrivacy, webAppManifest } from '@/manifest';
 
 const OUT = process.argv[2] ?? 'dist';

@@ -7,8 +7,8 @@ type Load = () => Promise<Component>;
 const files = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default' });
 
 const dictionaryScreen: Load = async () =>
-  (await import('./components/DictionaryScreen.vue')).default;
-const wordDetail: Load = async () => (await import('./components/WordDetail.vue')).default;
+  (await import('./dictionary/DictionaryScreen.vue')).default;
+const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).default;
 
 /** A screen that the study languages share, for those that have settings for it. */
 function sharedScreen(path: string): { load: Load; language?: string } | undefined {

@@ -1,4 +1,4 @@
-import type { Names } from '@/vocabulary/record';
+import type { Names } from '@/text/record';
 
 /** How the entries of a list are found; each shows its lines one under another. */
 export type DetailList =

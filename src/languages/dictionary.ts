@@ -1,5 +1,5 @@
-import type { Row } from '@/vocabulary/record';
-import { searchable } from '@/vocabulary/search';
+import type { Row } from '@/text/record';
+import { searchable } from '@/text/search';
 import type { StudyLanguage } from './types';
 import { columnsOf } from './word';
 

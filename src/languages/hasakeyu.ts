@@ -1,4 +1,4 @@
-import { first, type Row } from '@/vocabulary/record';
+import { first, type Row } from '@/text/record';
 import type { StudyLanguage } from './types';
 
 const WORD = ['arabic', 'cyrillic', 'latin', 'definition'];

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { PAGES } from '@/pages.config';
-import type { Row } from '@/vocabulary/record';
+import type { Row } from '@/text/record';
 import { foldExamples } from './hasakeyu';
 import {
   CHARACTER_ROUTES,

@@ -1,5 +1,5 @@
 import { ryukyuAudioBaseUrl } from '@/config';
-import { first, type Row } from '@/vocabulary/record';
+import { first, type Row } from '@/text/record';
 import type { StudyLanguage } from './types';
 
 const address = (clip: string) => (/^https?:/.test(clip) ? clip : ryukyuAudioBaseUrl + clip);

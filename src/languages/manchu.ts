@@ -1,4 +1,4 @@
-import { first } from '@/vocabulary/record';
+import { first } from '@/text/record';
 import type { StudyLanguage } from './types';
 
 const SENSES = ['Definition 1', 'Definition 2', 'Definition 3'];

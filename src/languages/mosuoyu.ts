@@ -1,4 +1,4 @@
-import { pieces } from '@/vocabulary/record';
+import { pieces } from '@/text/record';
 import type { StudyLanguage } from './types';
 
 export const mosuoyu: StudyLanguage = {

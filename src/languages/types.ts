@@ -1,4 +1,4 @@
-import type { Names, Row } from '@/vocabulary/record';
+import type { Names, Row } from '@/text/record';
 import type { DetailSettings } from './detail';
 import type { DictionarySettings } from './dictionary';
 

@@ -1,4 +1,4 @@
-import { slots, type Row } from '@/vocabulary/record';
+import { slots, type Row } from '@/text/record';
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 

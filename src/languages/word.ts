@@ -1,4 +1,4 @@
-import { first, firstValue, type Names, type Row } from '@/vocabulary/record';
+import { first, firstValue, type Names, type Row } from '@/text/record';
 import type { StudyLanguage } from './types';
 
 /** A word as cards, lists and word screens know it, whatever its vocabulary calls the columns. */
@@ -44,3 +44,7 @@ export function toWord(language: StudyLanguage, source: Row | readonly Row[]): W
     fullData,
   };
 }
+
+/** The text of a field in a row of the language's vocabulary. */
+export const textOf = (row: Row, language: StudyLanguage, field: string): string =>
+  first(row, columnsOf(language, field));

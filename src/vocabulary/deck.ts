@@ -4,7 +4,7 @@ import { dataCache } from '@/platform/dataCache';
 import { storage } from '@/platform/storage';
 import { shuffled } from '@/utils/shuffled';
 import { loadCloudDataForUnknown, loadVocabulary } from './load';
-import { first, type Row } from './record';
+import { first, type Row } from '@/text/record';
 
 const DAY = 86_400_000;
 const COPY_VERSION = '1.0.1';

@@ -8,7 +8,7 @@ import {
 import { sample } from './deck';
 import { wordDetailRouter, type WordDetailRecord } from './handOver';
 import { loadVocabulary } from './load';
-import type { Row } from './record';
+import type { Row } from '@/text/record';
 
 /** How the words of one vocabulary are loaded and read. */
 export interface FlashcardHandler {

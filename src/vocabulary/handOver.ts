@@ -7,7 +7,7 @@ import {
 } from '@/languages';
 import { storage } from '@/platform/storage';
 import { push, toast } from '@/runtime';
-import type { Row } from './record';
+import type { Row } from '@/text/record';
 
 let lastTime = 0;
 

@@ -3,8 +3,8 @@ import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { getCdnUrl } from '@/utils/cdn';
-import { parseCSVRows } from './csv';
-import { isRecord, type Row } from './record';
+import { parseCSVRows } from '@/text/csv';
+import { isRecord, type Row } from '@/text/record';
 
 const TIMEOUT = 30_000;
 

@@ -1,4 +1,4 @@
-import { APP_LANGUAGES } from '@/i18n';
+import { APP_LANGUAGES } from './';
 
 export const readsChinese = (language: string): boolean =>
   language === 'zh-CN' || language === 'zh-TW';

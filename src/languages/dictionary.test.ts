@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { getLanguage } from '@/languages';
-import { dictionaryOf } from '@/languages/dictionary';
+import { getLanguage } from '.';
+import { dictionaryOf } from './dictionary';
 
 type Row = Record<string, string>;
 

@@ -1,4 +1,4 @@
-import { readsChinese } from '@/components/dictionary/translation';
+import { readsChinese } from '@/i18n/translation';
 import {
   getCharacterRoute,
   getDictionaryRoute,

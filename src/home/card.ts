@@ -1,6 +1,6 @@
 import type { StudyLanguage } from '@/languages';
-import { first, type Names, type Row } from '@/vocabulary/record';
-import { readsChinese } from './dictionary/translation';
+import { first, type Names, type Row } from '@/text/record';
+import { readsChinese } from '@/i18n/translation';
 
 export interface Card {
   word: string;

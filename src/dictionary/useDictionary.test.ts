@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { getLanguage } from '@/languages';
 import { loadDictData } from '@/vocabulary/load';
-import type { Row } from '@/vocabulary/record';
+import type { Row } from '@/text/record';
 import { useDictionary } from './useDictionary';
 
 vi.mock('@/vocabulary/load');

@@ -1,38 +1,8 @@
 import type { StudyLanguage } from '@/languages';
 import { DETAIL_DEFAULTS, type DetailList } from '@/languages/detail';
 import { columnsOf } from '@/languages/word';
-import { storage } from '@/platform/storage';
-import { decodeText } from '@/runtime';
-import { first, firstValue, type Names, type Row } from '@/vocabulary/record';
-import { ownName, readsChinese } from './translation';
-
-const isRecord = (value: unknown): value is Row =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-function parse(data: string): Row {
-  try {
-    const value: unknown = JSON.parse(decodeText(data));
-    return isRecord(value) ? value : {};
-  } catch {
-    return {};
-  }
-}
-
-/** The record that a page is opened with: handed over once under a key, or in its address. */
-export function openedRecord(query: Readonly<Record<string, string>>): Row {
-  const { storageKey, word = '', data = '' } = query;
-  const stored = storageKey ? storage.get(storageKey) : undefined;
-  if (storageKey && isRecord(stored)) {
-    storage.remove(storageKey);
-    return stored;
-  }
-  const sent = parse(data);
-  return { ...sent, word: sent.word || decodeText(word), fullData: sent.fullData ?? sent };
-}
-
-/** The text of a field in a row of the language's vocabulary. */
-export const textOf = (row: Row, language: StudyLanguage, field: string): string =>
-  first(row, columnsOf(language, field));
+import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
+import { ownName, readsChinese } from '@/i18n/translation';
 
 /** Names in a record; the row that it was made from knows more, and comes first. */
 const rowFirst = (names: Names): Names => [...names.map((name) => `fullData.${name}`), ...names];

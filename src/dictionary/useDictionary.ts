@@ -7,8 +7,8 @@ import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { handOver, wordDetailRouter } from '@/vocabulary/handOver';
 import { loadDictData } from '@/vocabulary/load';
-import type { Row } from '@/vocabulary/record';
-import { textOf } from './word';
+import type { Row } from '@/text/record';
+import { textOf } from '@/languages/word';
 
 const TYPING_PAUSE = 300;
 

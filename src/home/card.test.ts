@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getLanguage, toWord } from '@/languages';
-import type { Row } from '@/vocabulary/record';
+import type { Row } from '@/text/record';
 import { cardOf, truncate } from './card';
 
 const nushu = {

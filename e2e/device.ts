@@ -1,0 +1,48 @@
+import type { BrowserContext } from '@playwright/test';
+import { TestDevice } from '../server/testDevice';
+import type { TestServer } from '../server/testing';
+
+type Stored = Record<string, unknown>;
+
+/** A phone whose user has agreed to the privacy policy. */
+export const AGREED: Stored = { privacyAgreed: true };
+
+/** Fills the storage of a device that the app hasn't run on yet. */
+export const store = (context: BrowserContext, stored: Stored): Promise<unknown> =>
+  context.addInitScript((values) => {
+    if (localStorage.length > 0) return;
+    for (const [key, value] of Object.entries(values)) {
+      localStorage.setItem(key, JSON.stringify(value));
+    }
+  }, stored);
+
+export interface Member {
+  /** What the storage holds while the member is signed in. */
+  stored: Stored;
+  /** The same account, for calls beside the app. */
+  device: TestDevice;
+  user: Record<string, string>;
+}
+
+/** Signs a new account in, whose phone number is given; an administrator when it is asked for. */
+export async function signInMember(
+  server: TestServer,
+  phone: string,
+  { administrator = false } = {},
+): Promise<Member> {
+  const device = new TestDevice(server);
+  let { data } = await device.signIn(phone);
+  if (administrator) {
+    await server.makeAdministrator(data.id);
+    ({ data } = await device.user('getUserInfo'));
+  }
+  const stored = {
+    ...AGREED,
+    userInfo: JSON.stringify({ ...data, userId: data.id }),
+    user_token: device.token,
+    userCacheTimestamp: Date.now(),
+    forceLogoutVersion: data.forceLogoutVersion ?? 0,
+    studyStateOwner: data._id,
+  };
+  return { stored, device, user: data };
+}
