@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
-import { DAY, MINUTE } from './time';
+import { DAY, HOUR, MINUTE } from './time';
 
 let server: TestServer;
 let time = Date.now();
@@ -154,6 +154,33 @@ describe('phone, e-mail and password', () => {
       code: 409,
       message: '该手机号已绑定其他账号',
     });
+  });
+
+  it('change only for who proves to be the owner, not for who got hold of his session', async () => {
+    const email = `${id}@example.com`;
+    const thief = new TestDevice(server);
+    thief.token = device.token;
+    time += HOUR;
+    const bind = async (on: TestDevice, proof = {}) =>
+      on.user('bindEmail', { email, verificationCode: server.lastCode(email), ...proof });
+    await thief.receiveCode(email);
+    const refused = { code: 400, reason: 'identityUnproven' };
+    expect(await bind(thief)).toMatchObject(refused);
+    expect(await thief.user('setPassword', { newPassword: 'thief1' })).toMatchObject(refused);
+    const userData = { password: 'thief1' };
+    expect(await thief.user('updateProfile', { userData })).toMatchObject(refused);
+
+    expect(await device.user('setPassword', { newPassword: 'owner1' })).toMatchObject(refused);
+    await device.verify(phone, await device.receiveCode(phone));
+    expect(await device.user('setPassword', { newPassword: 'owner1' })).toEqual({ code: 0 });
+    expect(await thief.user('unbindPhone')).toMatchObject(refused);
+    expect(await bind(thief, { currentPassword: 'guess1' })).toMatchObject({
+      reason: 'currentPasswordWrong',
+    });
+    time += HOUR;
+    await device.receiveCode(email);
+    expect(await bind(device)).toMatchObject(refused);
+    expect(await bind(device, { currentPassword: 'owner1' })).toEqual({ code: 0 });
   });
 
   it('never unbinds the last way to sign in', async () => {

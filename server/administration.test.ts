@@ -126,6 +126,7 @@ describe('accounts made by hand', () => {
       (await admin.user('getAllUsers', { page: number, pageSize: 1 })).data;
     const [first, second] = [await page(1), await page(2)];
     expect([first.hasMore, second.hasMore]).toEqual([true, false]);
+    expect(await admin.user('getAllUsers', { page: 1e300 })).toMatchObject({ code: 400 });
     expect(first.list[0]._id).not.toBe(second.list[0]._id);
   });
 });

@@ -12,7 +12,9 @@ import { serveContent, serveWeb } from './files/store';
 import { serveUploads } from './files/uploads';
 import { HOUR, MINUTE } from './time';
 
-export interface AppOptions extends Partial<Pick<Backend, 'sender' | 'captcha' | 'now'>> {
+export interface AppOptions extends Partial<
+  Pick<Backend, 'sender' | 'captcha' | 'now' | 'smsPerDay'>
+> {
   /** Holds the database and the uploaded files. */
   dataDir: string;
   contentDir: string;
@@ -24,6 +26,7 @@ const LARGEST_CALL = 64 * 1024;
 
 async function openBackend(app: FastifyInstance, options: AppOptions): Promise<Backend> {
   const { now = Date.now, captcha = createCaptcha, sender = createSender() } = options;
+  const { smsPerDay = 1000 } = options;
   const dataDir = resolve(options.dataDir);
   const contentDir = resolve(options.contentDir);
   const db = openDatabase(dataDir);
@@ -34,7 +37,7 @@ async function openBackend(app: FastifyInstance, options: AppOptions): Promise<B
     clearInterval(sweeping);
     await db.destroy();
   });
-  return { db, now, captcha, sender, uploadsDir: join(dataDir, 'files'), contentDir };
+  return { db, now, captcha, sender, smsPerDay, uploadsDir: join(dataDir, 'files'), contentDir };
 }
 
 function answerErrors(app: FastifyInstance): void {

@@ -8,6 +8,8 @@ export interface Backend {
   now: () => number;
   captcha: CaptchaGenerator;
   sender: CodeSender;
+  /** The most codes by SMS in a day, for all accounts together. */
+  smsPerDay: number;
   uploadsDir: string;
   contentDir: string;
 }

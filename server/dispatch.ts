@@ -2,6 +2,7 @@ import type { FastifyRequest } from 'fastify';
 import { Type, type Static, type TObject, type TProperties } from 'typebox';
 import { Compile } from 'typebox/compile';
 import { Refusal, type Answer } from './answer';
+import { networkOf } from './accounts/limits';
 import { randomHex } from './accounts/secrets';
 import { findCaller, type Caller, type EndedCaller } from './accounts/sessions';
 import { isCallerOrNobody } from './accounts/users';
@@ -47,10 +48,6 @@ export interface CallRequest {
 }
 
 const CLIENT = /^[0-9a-f]{32}$/;
-
-/** What the limits count for: an IPv6 caller has a whole network of addresses to choose from. */
-const networkOf = (ip: string): string =>
-  ip.includes('.') ? ip : (ip.split('::')[0] ?? '').split(':').slice(0, 4).join(':');
 
 /** Who sends a request, by its headers. */
 export function readCaller(backend: Backend, request: FastifyRequest): CallRequest {

@@ -2,8 +2,8 @@ import { createSender } from './accounts/sender';
 import { createApp } from './app';
 import { settings } from './settings';
 
-const { port, host, codes, ...folders } = settings;
-const app = await createApp({ ...folders, sender: createSender(codes) });
+const { port, host, codes, ...options } = settings;
+const app = await createApp({ ...options, sender: createSender(codes) });
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => void app.close().then(() => process.exit(0)));

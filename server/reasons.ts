@@ -29,7 +29,7 @@ const REASONS = {
   captchaExpired: '图形验证码已失效，请重新输入',
   codeWrong: '验证码错误',
   codeExpired: '验证码已失效，请重新获取',
-  codeTooManyWrong: '验证码错误次数过多，请稍后再试',
+  codeTooManyWrong: '验证码错误次数过多，请重新获取',
   codeSentJustNow: '验证码发送过于频繁，请稍后再试',
   codeTooManySent: '今日验证码发送次数已达上限',
   /** The whole system's messages of a day are used up. */

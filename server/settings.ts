@@ -12,6 +12,7 @@ export const settings = {
   dataDir: env.TARMELO_DATA || inProject('data'),
   contentDir: env.TARMELO_CONTENT || inProject('content'),
   webDir: inProject('dist'),
+  smsPerDay: env.TARMELO_SMS_PER_DAY ? Number(env.TARMELO_SMS_PER_DAY) : undefined,
   codes: {
     smtpUrl: env.TARMELO_SMTP_URL,
     mailFrom: env.TARMELO_MAIL_FROM || undefined,

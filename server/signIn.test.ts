@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
-import { DAY, MINUTE } from './time';
+import { DAY, HOUR, MINUTE } from './time';
 
 let server: TestServer;
 let time = Date.now();
@@ -75,12 +75,13 @@ describe('sign-in by code', () => {
     expect(await owner.register(victim), 'a second time').toMatchObject({ code: 400 });
   });
 
-  it('ends a code after five wrong guesses, also when they come at once', async () => {
+  it('ends a code after five wrong guesses, also when they come at once, for the guesser alone', async () => {
     const phone = newPhone();
     const code = await device.receiveCode(phone);
     const wrong = code === '000000' ? '000001' : '000000';
     await Promise.all(Array.from({ length: 20 }, () => device.verify(phone, wrong)));
-    expect(await device.verify(phone, code)).toMatchObject({ code: 400 });
+    expect(await device.verify(phone, code)).toMatchObject({ reason: 'codeTooManyWrong' });
+    expect(await new TestDevice(server).verify(phone, code)).toMatchObject({ code: 200 });
   });
 
   it.each(['other,ayi@example.com', '<ayi@example.com>', 'ayi\x1b[1m@example.com'])(
@@ -108,6 +109,21 @@ describe('sign-in by code', () => {
     await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('上限');
     time += DAY;
     await new TestDevice(server).receiveCode(phone);
+  });
+
+  it('counts the addresses of one mailbox as one', async () => {
+    await device.receiveCode('tavi@example.com');
+    const again = new TestDevice(server).receiveCode('tavi+1@example.com');
+    await expect(again).rejects.toThrow('过于频繁');
+  });
+
+  it('sends no more SMS in a day than are paid for; e-mail goes on', async () => {
+    const thrifty = await startTestServer({ smsPerDay: 1 });
+    const send = (address: string) => new TestDevice(thrifty).receiveCode(address);
+    await send(newPhone());
+    await expect(send(newPhone())).rejects.toThrow('短信');
+    await send('tavi@example.com');
+    await thrifty.stop();
   });
 
   it('draws at most thirty captchas a minute for one caller, whatever his addresses', async () => {
@@ -139,6 +155,10 @@ describe('sign-in with a password', () => {
     const unknown = await device.signInWithPassword('nobody_here', password);
     expect(wrong).toEqual(unknown);
     expect(wrong).toMatchObject({ code: 401, message: '账号或密码错误' });
+    expect(
+      await device.captcha('verify', { captcha: server.captchaAnswer }),
+      'each guess costs a captcha',
+    ).toMatchObject({ errCode: 1, reason: 'captchaExpired' });
     const right = await device.signInWithPassword(id, password);
     expect(right).toMatchObject({ code: 0, data: { id, hasPassword: true } });
     expect(JSON.stringify(right)).not.toContain('passwordHash');
@@ -151,6 +171,17 @@ describe('sign-in with a password', () => {
       code: 0,
     });
     time += 15 * MINUTE;
+    expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
+  });
+
+  it('takes no more guesses in a day from many networks; codes still open the account', async () => {
+    const guess = () => new TestDevice(server).signInWithPassword(id, 'wrong');
+    await Promise.all(Array.from({ length: 50 }, guess));
+    time += HOUR;
+    const locked = { reason: 'passwordLocked' };
+    expect(await device.signInWithPassword(id, password)).toMatchObject(locked);
+    expect(await device.signIn(`138${String(phones).padStart(8, '0')}`)).toMatchObject({ code: 2 });
+    time += DAY;
     expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
   });
 
@@ -172,6 +203,8 @@ describe('sign-in with a password', () => {
     await stranger.signIn(newPhone());
     expect(await stranger.user('cancelDeleteRequest', { userId: id })).toMatchObject({ code: 401 });
     expect(await device.user('cancelDeleteRequest', { userId: id })).toMatchObject({ code: 0 });
+    const sameAnswer = await device.captcha('verify', { captcha: server.captchaAnswer });
+    expect(sameAnswer, 'the app signs in again by itself').toMatchObject({ errCode: 0 });
     expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
   });
 });

@@ -26,6 +26,9 @@ export function emailAddress(typed: string): Address {
   return { channel: 'email', field: 'email', value };
 }
 
+/** What the limits count an address by: name+1@… arrives where name@… does. */
+export const mailboxOf = ({ value }: Address): string => value.replace(/\+[^@]*@/, '@');
+
 /** The address of a call that names either; exactly one must be there. */
 export function eitherAddress({ tel, email }: { tel?: string; email?: string }): Address {
   if (tel && !email) return phoneAddress(tel);

@@ -2,13 +2,15 @@ import { sql } from 'kysely';
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 import { DAY, MINUTE } from '../time';
-import type { Address } from './addresses';
+import { mailboxOf, type Address } from './addresses';
 import { countAttempt } from './limits';
 import { randomDigits, sha256 } from './secrets';
 
 const LIFETIME = 10 * MINUTE;
-const WRONG_TRIES = 5;
 const PAUSE = MINUTE;
+
+/** Wrong tries that end a code: few for one network, more for all, so that nobody ends another's. */
+const WRONG_TRIES = { ofNetwork: 5, ofAll: 50 };
 
 const hash = ({ value }: Address, code: string): string => sha256(`${value} ${code}`);
 
@@ -18,20 +20,17 @@ export async function sendCode(
   address: Address,
   sources: string[],
 ): Promise<void> {
-  const { db, now, sender } = backend;
-  const sentBefore = await db
-    .selectFrom('codes')
-    .select('sentAt')
-    .where('address', '=', address.value)
-    .executeTakeFirst();
-  if (sentBefore && now() - sentBefore.sentAt < PAUSE) {
-    throw new Refusal(429, 'codeSentJustNow');
-  }
-  await countAttempt(
+  const { db, now, sender, smsPerDay } = backend;
+  const mailbox = mailboxOf(address);
+  const takeBack = await countAttempt(
     backend,
     [
-      { key: `code ${address.value}`, most: 10, within: DAY },
+      { key: `pause ${mailbox}`, most: 1, within: PAUSE, reason: 'codeSentJustNow' },
+      { key: `code ${mailbox}`, most: 10, within: DAY },
       ...sources.map((source) => ({ key: `code ${source}`, most: 20, within: DAY })),
+      ...(address.channel === 'phone'
+        ? [{ key: 'sms', most: smsPerDay, within: DAY, reason: 'smsUsedUp' } as const]
+        : []),
     ],
     'codeTooManySent',
   );
@@ -51,26 +50,40 @@ export async function sendCode(
   try {
     await sender(address.channel, address.value, code);
   } catch (error) {
-    // The pause is for codes that arrive.
+    // The limits are for codes that arrive.
     await dropCode(backend, address);
+    await takeBack();
     throw error;
   }
 }
 
 /** Refuses a wrong code. A right one stays good until `dropCode`. */
 export async function checkCode(
-  { db, now }: Backend,
+  backend: Backend & { ip: string },
   address: Address,
   code: string,
 ): Promise<void> {
+  const { db, now, ip } = backend;
   const given = hash(address, code.trim());
+  const sent = await db
+    .selectFrom('codes')
+    .select('codeHash')
+    .where('address', '=', address.value)
+    .where('expiresAt', '>', now())
+    .executeTakeFirst();
+  if (!sent) throw new Refusal(400, 'codeExpired');
+  const key = `wrong ${sent.codeHash} ${ip}`;
+  const takeBack = await countAttempt(backend, [
+    { key, most: WRONG_TRIES.ofNetwork, within: LIFETIME, reason: 'codeTooManyWrong' },
+  ]);
   // One statement compares and counts, so that guesses sent at once are counted too.
   const { rows } = await sql<{ isRight: number }>`
     update codes set wrong = wrong + (codeHash <> ${given})
-    where address = ${address.value} and expiresAt > ${now()} and wrong < ${WRONG_TRIES}
+    where address = ${address.value} and expiresAt > ${now()} and wrong < ${WRONG_TRIES.ofAll}
     returning codeHash = ${given} as isRight`.execute(db);
   if (!rows[0]) throw new Refusal(400, 'codeExpired');
   if (!rows[0].isRight) throw new Refusal(400, 'codeWrong');
+  await takeBack();
 }
 
 export async function dropCode({ db }: Backend, address: Address): Promise<void> {

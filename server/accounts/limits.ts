@@ -7,6 +7,20 @@ export interface Limit {
   key: string;
   most: number;
   within: number;
+  /** What the caller hears when this limit is reached, if not what holds for all. */
+  reason?: PlainReason;
+}
+
+/**
+ * What the limits count a caller by. Whoever has one IPv6 address has a whole network of them: the
+ * 56 bits that a connection is commonly given.
+ */
+export function networkOf(ip: string): string {
+  if (ip.includes('.')) return ip.replace(/^.*:/, '');
+  const [start = [], end = []] = ip.split('::').map((part) => part.split(':').filter(Boolean));
+  const groups = [...start, ...Array(Math.max(0, 8 - start.length - end.length)).fill('0'), ...end];
+  const bits = groups.slice(0, 4).map((group) => group.padStart(4, '0'));
+  return bits.join('').slice(0, 14).toLowerCase();
 }
 
 /**
@@ -20,14 +34,14 @@ export async function countAttempt(
 ): Promise<() => Promise<void>> {
   const time = now();
   const ids = await db.transaction().execute(async (trx) => {
-    for (const { key, most, within } of limits) {
+    for (const { key, most, within, reason: own } of limits) {
       const { count } = await trx
         .selectFrom('attempts')
         .select((select) => select.fn.countAll<number>().as('count'))
         .where('key', '=', key)
         .where('time', '>', time - within)
         .executeTakeFirstOrThrow();
-      if (count >= most) throw new Refusal(429, reason);
+      if (count >= most) throw new Refusal(429, own ?? reason);
     }
     return trx
       .insertInto('attempts')

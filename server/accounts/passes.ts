@@ -3,11 +3,12 @@ import { MINUTE } from '../time';
 
 /**
  * A pass is the memory that a client has just proved something: that it solved a captcha, reads
- * the messages of an address, or may take back a deletion. It links calls that carry no link.
+ * the messages of an address or of its account, signed in, or may take back a deletion. It links calls that carry no link.
  */
 const LIFETIME = {
   captcha: 2 * MINUTE,
   address: 10 * MINUTE,
+  signIn: 10 * MINUTE,
   undelete: 10 * MINUTE,
   identity: 30 * MINUTE,
 };

@@ -1,32 +1,79 @@
+import { Refusal } from '../answer';
 import type { Backend } from '../backend';
-import type { User } from '../database';
-import { MINUTE } from '../time';
-import { countAttempt } from './limits';
-import { isPassword } from './secrets';
+import type { Session, User } from '../database';
+import { DAY, MINUTE } from '../time';
+import { countAttempt, type Limit } from './limits';
+import { hashPassword, isPassword } from './secrets';
+import { endOtherSessions, isOpen } from './sessions';
+import { changeUser } from './users';
 
-/**
- * Whether a password is the account's. Wrong ones count for each of the given keys, and too many
- * within a quarter of an hour are refused.
- */
-export async function tryPassword(
+const turns = new Map<string, Promise<unknown>>();
+
+/** Hashing is slow on purpose, so one account's passwords wait for one another, not all others'. */
+async function inTurn<T>(account: string, run: () => Promise<T>): Promise<T> {
+  const turn = (turns.get(account) ?? Promise.resolve()).then(run, run);
+  turns.set(account, turn);
+  try {
+    return await turn;
+  } finally {
+    if (turns.get(account) === turn) turns.delete(account);
+  }
+}
+
+/** Counted before it is checked; a right one is taken back. */
+async function tryPassword(
   backend: Backend,
-  user: User | undefined,
+  account: string,
   password: string,
-  mostWrong: Record<string, number>,
+  stored: string | null | undefined,
+  limits: Limit[],
 ): Promise<boolean> {
-  const limits = Object.entries(mostWrong).map(([key, most]) => ({
-    key: `password ${key}`,
-    most,
-    within: 15 * MINUTE,
-  }));
   const takeBack = await countAttempt(backend, limits, 'passwordTooManyWrong');
-  const isRight = await isPassword(password, user?.passwordHash);
+  const isRight = await inTurn(account, () => isPassword(password, stored));
   if (isRight) await takeBack();
   return isRight;
+}
+
+/** Whether a password opens an account to somebody who isn't signed in. */
+export function trySignIn(
+  backend: Backend & { ip: string },
+  userId: string,
+  user: User | undefined,
+  password: string,
+): Promise<boolean> {
+  const account = user?._id ?? userId;
+  const within = 15 * MINUTE;
+  return tryPassword(backend, account, password, user?.passwordHash, [
+    { key: `password ${account} ${backend.ip}`, most: 10, within },
+    { key: `password ${backend.ip}`, most: 50, within },
+    // Guesses from many networks; the owner can still sign in by code.
+    { key: `password ${account}`, most: 50, within: DAY, reason: 'passwordLocked' },
+  ]);
 }
 
 /** The same for the own account of a caller who is signed in. */
 export const tryOwnPassword = (
   call: Backend & { user: User },
   password: string,
-): Promise<boolean> => tryPassword(call, call.user, password, { [call.user._id]: 10 });
+): Promise<boolean> =>
+  tryPassword(call, call.user._id, password, call.user.passwordHash, [
+    { key: `own password ${call.user._id}`, most: 10, within: 15 * MINUTE },
+  ]);
+
+export const hashOwnPassword = ({ user }: { user: User }, password: string): Promise<string> =>
+  inTurn(user._id, () => hashPassword(password));
+
+/** Ends all other sessions; one that was itself ended meanwhile changes nothing. */
+export async function changePassword(
+  call: Backend & { user: User; session: Session },
+  password: string,
+): Promise<void> {
+  const { user, session } = call;
+  const passwordHash = await hashOwnPassword(call, password);
+  await call.db.transaction().execute(async (db) => {
+    const within = { ...call, db };
+    if (!(await isOpen(within, session))) throw new Refusal(401, 'sessionExpired');
+    await changeUser(within, user, { passwordHash });
+    await endOtherSessions(within, session);
+  });
+}

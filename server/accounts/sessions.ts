@@ -1,3 +1,4 @@
+import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 import type { Session, User } from '../database';
 import { DAY, HOUR, MINUTE } from '../time';
@@ -58,11 +59,17 @@ async function storeSession(
   return token;
 }
 
-/** Signs in on a device, which ends the sessions of all others. */
-export async function openSession(
+/**
+ * Signs in on a device, which ends the sessions of all others. A password that was changed since
+ * the account was read opens nothing any more.
+ */
+export const openSession = (backend: Backend, signedIn: User, deviceId = '') =>
+  backend.db.transaction().execute((db) => openWithin({ ...backend, db }, signedIn, deviceId));
+
+async function openWithin(
   backend: Backend,
   signedIn: User,
-  deviceId = '',
+  deviceId: string,
 ): Promise<{ user: User; token: string }> {
   const { db, now } = backend;
   const [device = ''] = deviceId.split('|');
@@ -81,8 +88,10 @@ export async function openSession(
       forceLogoutVersion: row('forceLogoutVersion', '+', elsewhere ? 1 : 0),
     }))
     .where('_id', '=', signedIn._id)
+    .where('passwordHash', 'is', signedIn.passwordHash)
     .returningAll()
-    .executeTakeFirstOrThrow();
+    .executeTakeFirst();
+  if (!user) throw new Refusal(401, 'sessionExpired');
   return { user, token: await storeSession(backend, user, device, user.forceLogoutVersion) };
 }
 
@@ -98,6 +107,11 @@ async function endSoon({ db, now }: Backend, session: Session, after: number): P
 export async function renewSession(backend: Backend, session: Session, user: User) {
   await endSoon(backend, session, DAY);
   return storeSession(backend, user, session.device, session.version);
+}
+
+export async function isOpen({ db }: Backend, { tokenHash }: Session): Promise<boolean> {
+  const found = db.selectFrom('sessions').select('user').where('tokenHash', '=', tokenHash);
+  return !!(await found.executeTakeFirst());
 }
 
 export async function endSession({ db }: Backend, { tokenHash }: Session): Promise<void> {

@@ -6,7 +6,7 @@ const ELEMENTS = new Set(
 );
 
 const ATTRIBUTES = new Set(
-  `id class style version viewBox preserveAspectRatio width height x y x1 y1 x2 y2 cx cy r rx ry
+  `id class version viewBox preserveAspectRatio width height x y x1 y1 x2 y2 cx cy r rx ry
    fx fy d points dx dy transform opacity fill fill-opacity fill-rule clip-rule clip-path mask
    stroke stroke-width stroke-opacity stroke-linecap stroke-linejoin stroke-miterlimit
    stroke-dasharray stroke-dashoffset offset stop-color stop-opacity gradientUnits
@@ -18,13 +18,23 @@ const TOKEN =
   /<!--[^]*?-->|<\?[^]*?\?>|<![^>]*>|<\/([\w:-]+)\s*>|<([\w:-]+)((?:\s+[\w:-]+\s*=\s*(?:"[^"<]*"|'[^'<]*'))*)\s*(\/?)>|[^<]+/gy;
 const ATTRIBUTE = /([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 
+/** Programs that draw write their colours as styles; here these become attributes, and are cleaned. */
+const declarations = (style: string): [name: string, value: string][] =>
+  style.split(';').map((declaration) => {
+    const [name = '', value = ''] = declaration.split(':');
+    return [name.trim(), value.trim()];
+  });
+
 function cleanAttributes(source: string): string {
-  return [...source.matchAll(ATTRIBUTE)]
-    .map(([, name = '', quoted, apostrophed]) => [name, quoted ?? apostrophed ?? ''] as const)
+  const given = [...source.matchAll(ATTRIBUTE)].map(
+    ([, name = '', quoted, apostrophed]): [string, string] => [name, quoted ?? apostrophed ?? ''],
+  );
+  const styled = given.flatMap(([name, value]) => (name === 'style' ? declarations(value) : []));
+  return [...new Map([...given, ...styled])]
     .filter(([name, value]) => {
       if (name === 'href') return /^#[\w-]+$/.test(value);
-      // Escapes could spell out what is looked for here.
-      return ATTRIBUTES.has(name) && !/[&\\@"]|url\((?!#)/i.test(value);
+      // Escapes and quoted addresses, as image-set() takes them, could lead elsewhere.
+      return ATTRIBUTES.has(name) && !/[&\\@"']|url\((?!#)/i.test(value);
     })
     .map(([name, value]) => ` ${name}="${value}"`)
     .join('');

@@ -2,13 +2,11 @@ import { sql } from 'kysely';
 import { Type } from 'typebox';
 import { countAttempt } from '../accounts/limits';
 import { givePass } from '../accounts/passes';
-import { action } from '../dispatch';
+import { action, type Call } from '../dispatch';
 import { reasonText, type PlainReason } from '../reasons';
 import { MINUTE } from '../time';
 
 const LIFETIME = 5 * MINUTE;
-/** The app sends a right answer again when the password was wrong. */
-const USES = 5;
 
 const refused = (reason: PlainReason) => ({ errCode: 1, errMsg: reasonText(reason), reason });
 
@@ -22,7 +20,7 @@ export const captcha = {
       const { db, client, ip, now } = call;
       await countAttempt(call, [{ key: `captcha ${ip}`, most: 30, within: MINUTE }]);
       const { answer, image } = call.captcha();
-      const row = { answer: answer.toUpperCase(), expiresAt: now() + LIFETIME, uses: USES };
+      const row = { answer: answer.toUpperCase(), expiresAt: now() + LIFETIME, uses: 1 };
       await db
         .insertInto('captchas')
         .values({ client, scene, ...row })
@@ -37,15 +35,26 @@ export const captcha = {
     input: { scene, captcha: Type.String({ maxLength: 16 }) },
     async run({ scene, captcha: typed }, call) {
       const answer = typed.trim().toUpperCase();
-      // One statement compares and ends the image, so that many guesses at once get one try.
+      // One statement compares and ends the image: an answer serves once, right or wrong.
       const { rows } = await sql<{ isRight: number }>`
-        update captchas set uses = iif(answer = ${answer}, uses - 1, 0)
+        update captchas set uses = 0
         where client = ${call.client} and scene = ${scene}
           and expiresAt > ${call.now()} and uses > 0
         returning answer = ${answer} as isRight`.execute(call.db);
-      if (!rows[0]?.isRight) return refused('captchaWrong');
+      if (!rows[0]) return refused('captchaExpired');
+      if (!rows[0].isRight) return refused('captchaWrong');
       await givePass(call, 'captcha', scene);
       return { errCode: 0, errMsg: '' };
     },
   }),
 };
+
+/** Lets the app send its answer again, for a caller whose password was right. */
+export async function reopenCaptcha({ db, client }: Call, scene: string): Promise<void> {
+  await db
+    .updateTable('captchas')
+    .set({ uses: 1 })
+    .where('client', '=', client)
+    .where('scene', '=', scene)
+    .execute();
+}

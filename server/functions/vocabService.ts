@@ -4,7 +4,7 @@ import { action } from '../dispatch';
 import { loadVocabulary, searchVocabulary } from '../vocabulary';
 
 const language = Type.String({ maxLength: 32 });
-const count = Type.Optional(Type.Integer({ minimum: 0 }));
+const count = Type.Optional(Type.Integer({ minimum: 0, maximum: 1_000_000 }));
 
 /** The kana table is read in pages from 0, every other vocabulary from 1. */
 const firstPage = (language: string): number => (language === 'hanyujiaming' ? 0 : 1);

@@ -2,9 +2,8 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { eitherAddress, emailAddress, phoneAddress, type Address } from '../../accounts/addresses';
 import { checkCode, dropCode } from '../../accounts/codes';
-import { hasPass } from '../../accounts/passes';
-import { tryOwnPassword } from '../../accounts/passwords';
-import { hashPassword } from '../../accounts/secrets';
+import { requireCheckedAddress, requireProof } from '../../accounts/identity';
+import { changePassword, tryOwnPassword } from '../../accounts/passwords';
 import { endInAMinute, endOtherSessions } from '../../accounts/sessions';
 import { PUBLIC_ID, changeUser, deleteUser, deletionDaysLeft } from '../../accounts/users';
 import type { User } from '../../database';
@@ -15,6 +14,14 @@ import { newPassword } from './fields';
 type OwnCall = Call<'signed-in'>;
 
 const text = Type.String({ maxLength: 254 });
+
+/** One of the proofs of who one is, where a change asks for one. */
+const currentPassword = Type.Optional(text);
+
+interface NewAddress {
+  verificationCode: string;
+  currentPassword?: string;
+}
 
 const ID_PAUSE = 30 * DAY;
 
@@ -30,27 +37,23 @@ const idChange = ({ idChangedAt }: User, now: number) => {
   };
 };
 
-async function bind(address: Address, code: string, call: OwnCall) {
-  await checkCode(call, address, code);
+async function bind(address: Address, input: NewAddress, call: OwnCall) {
+  await requireProof(call, input.currentPassword);
+  await checkCode(call, address, input.verificationCode);
   await dropCode(call, address);
   await changeUser(call, call.user, { [address.field]: address.value });
   return done();
 }
 
-async function unbind(field: Address['field'], call: OwnCall) {
+async function unbind(field: Address['field'], password: string | undefined, call: OwnCall) {
   const { user } = call;
   const other = field === 'tel' ? user.email : user.tel;
   if (!other && !user.passwordHash) {
     throw new Refusal(400, 'lastWayIn');
   }
+  await requireProof(call, password);
   await changeUser(call, user, { [field]: null });
   return done();
-}
-
-async function requireIdentity(call: OwnCall): Promise<void> {
-  if (!(await hasPass(call, 'identity', call.user._id))) {
-    throw new Refusal(400, 'identityUnproven');
-  }
 }
 
 export const accountActions = {
@@ -79,14 +82,13 @@ export const accountActions = {
 
   setPassword: action({
     who: 'signed-in',
-    input: { currentPassword: Type.Optional(text), newPassword },
+    input: { currentPassword, newPassword },
     async run({ currentPassword = '', newPassword }, call) {
-      const { user, session } = call;
-      if (user.passwordHash && !(await tryOwnPassword(call, currentPassword))) {
+      if (!call.user.passwordHash) await requireProof(call);
+      else if (!(await tryOwnPassword(call, currentPassword))) {
         throw new Refusal(400, 'currentPasswordWrong');
       }
-      await changeUser(call, user, { passwordHash: await hashPassword(newPassword) });
-      await endOtherSessions(call, session);
+      await changePassword(call, newPassword);
       return done();
     },
   }),
@@ -100,39 +102,46 @@ export const accountActions = {
       newPassword,
     },
     async run({ tel, email, verificationCode, newPassword }, call) {
-      const { user, session } = call;
       const address = eitherAddress({ tel, email });
-      if (user[address.field] !== address.value) {
+      if (call.user[address.field] !== address.value) {
         throw new Refusal(400, 'addressNotOwn');
       }
       await checkCode(call, address, verificationCode);
       await dropCode(call, address);
-      await changeUser(call, user, { passwordHash: await hashPassword(newPassword) });
-      await endOtherSessions(call, session);
+      await changePassword(call, newPassword);
       return done();
     },
   }),
 
   bindPhone: action({
     who: 'signed-in',
-    input: { phone: text, verificationCode: text },
-    run: ({ phone, verificationCode }, call) => bind(phoneAddress(phone), verificationCode, call),
+    input: { phone: text, verificationCode: text, currentPassword },
+    run: (input, call) => bind(phoneAddress(input.phone), input, call),
   }),
 
   bindEmail: action({
     who: 'signed-in',
-    input: { email: text, verificationCode: text },
-    run: ({ email, verificationCode }, call) => bind(emailAddress(email), verificationCode, call),
+    input: { email: text, verificationCode: text, currentPassword },
+    run: (input, call) => bind(emailAddress(input.email), input, call),
   }),
 
-  unbindPhone: action({ who: 'signed-in', input: {}, run: (_, call) => unbind('tel', call) }),
-  unbindEmail: action({ who: 'signed-in', input: {}, run: (_, call) => unbind('email', call) }),
+  unbindPhone: action({
+    who: 'signed-in',
+    input: { currentPassword },
+    run: (input, call) => unbind('tel', input.currentPassword, call),
+  }),
+
+  unbindEmail: action({
+    who: 'signed-in',
+    input: { currentPassword },
+    run: (input, call) => unbind('email', input.currentPassword, call),
+  }),
 
   requestDeleteAccount: action({
     who: 'signed-in',
     input: {},
     async run(_, call) {
-      await requireIdentity(call);
+      await requireCheckedAddress(call);
       const deleteRequestedAt = call.user.deleteRequestedAt ?? call.now();
       await changeUser(call, call.user, { deleteRequestedAt });
       return done();
@@ -153,7 +162,7 @@ export const accountActions = {
     input: {},
     async run(_, call) {
       const { user, now } = call;
-      await requireIdentity(call);
+      await requireCheckedAddress(call);
       if (user.deleteRequestedAt === null) throw new Refusal(400, 'deletionNotRequested');
       const daysRemaining = deletionDaysLeft(user.deleteRequestedAt, now());
       if (daysRemaining > 0) {

@@ -58,7 +58,7 @@ export const administrationActions = {
   getAllUsers: action({
     who: 'administrator',
     input: {
-      page: Type.Optional(Type.Integer({ minimum: 1 })),
+      page: Type.Optional(Type.Integer({ minimum: 1, maximum: 1_000_000 })),
       pageSize: Type.Optional(Type.Integer({ minimum: 1, maximum: 100 })),
       keyword: optionalText(100),
       searchType: Type.Optional(Type.Enum(['phone', 'id', 'email', 'nickname'])),

@@ -1,12 +1,13 @@
 import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
-import { tryOwnPassword } from '../../accounts/passwords';
-import { hashPassword } from '../../accounts/secrets';
+import { requireProof } from '../../accounts/identity';
+import { hashOwnPassword, tryOwnPassword } from '../../accounts/passwords';
 import { PUBLIC_ID, changeUser, findUser, record } from '../../accounts/users';
 import { refuseSensitive } from '../../accounts/words';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { isStudyLanguage } from '../../languages';
+import { HOUR } from '../../time';
 import { GENDERS, newPassword, optionalDate, optionalText } from './fields';
 
 type OwnCall = Call<'signed-in'>;
@@ -21,7 +22,11 @@ function firstId(user: User, wished?: string): Partial<User> {
 /** The same password may come again, when the answer to the first save was lost. */
 async function firstPassword(call: OwnCall, password?: string): Promise<Partial<User>> {
   if (!password) return {};
-  if (!call.user.passwordHash) return { passwordHash: await hashPassword(password) };
+  if (!call.user.passwordHash) {
+    // The wizard of a new account may take a while, and survives a reload of the app.
+    if (call.now() - call.user.registerTime > HOUR) await requireProof(call);
+    return { passwordHash: await hashOwnPassword(call, password) };
+  }
   if (await tryOwnPassword(call, password)) return {};
   throw new Refusal(400, 'passwordAlreadySet');
 }

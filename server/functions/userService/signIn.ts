@@ -3,7 +3,7 @@ import { Refusal, done } from '../../answer';
 import { eitherAddress } from '../../accounts/addresses';
 import { dropCode } from '../../accounts/codes';
 import { givePass, hasPass, takePass } from '../../accounts/passes';
-import { tryPassword } from '../../accounts/passwords';
+import { trySignIn } from '../../accounts/passwords';
 import {
   endSession,
   endSessionsOfDevice,
@@ -22,6 +22,7 @@ import {
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { reasonText } from '../../reasons';
+import { reopenCaptcha } from '../captcha';
 
 const text = Type.String({ maxLength: 254 });
 const deviceId = Type.Optional(Type.String({ maxLength: 200 }));
@@ -53,6 +54,7 @@ async function refuseBlocked(call: Call, user: User): Promise<void> {
 
 async function signIn(call: Call, known: User, device?: string, code = 0) {
   const { user, token } = await openSession(call, known, device);
+  await givePass(call, 'signIn', user._id);
   return done({ data: record(user), token }, code);
 }
 
@@ -99,8 +101,7 @@ export const signInActions = {
         throw new Refusal(400, 'captchaMissing');
       }
       const user = await findUser(call.db, userId);
-      const mostWrong = { [`${user?._id ?? userId} ${call.ip}`]: 10, [call.ip]: 50 };
-      if (!(await tryPassword(call, user, password, mostWrong)) || !user) {
+      if (!(await trySignIn(call, userId, user, password)) || !user) {
         throw new Refusal(401, 'signInWrong');
       }
       await refuseBlocked(call, user);
@@ -114,9 +115,11 @@ export const signInActions = {
     input: { userId: text },
     async run({ userId }, call) {
       const user = await findUser(call.db, userId);
-      const allowed =
-        user && (user._id === call.user?._id || (await takePass(call, 'undelete', user._id)));
-      if (!allowed) throw new Refusal(401, 'notOwnAccount');
+      if (!user) throw new Refusal(401, 'notOwnAccount');
+      if (user._id !== call.user?._id) {
+        if (!(await takePass(call, 'undelete', user._id))) throw new Refusal(401, 'notOwnAccount');
+        await reopenCaptcha(call, 'login');
+      }
       await changeUser(call, user, { deleteRequestedAt: null });
       return done();
     },

@@ -1,0 +1,26 @@
+import { Refusal } from '../answer';
+import type { Backend } from '../backend';
+import type { User } from '../database';
+import { hasPass } from './passes';
+import { tryOwnPassword } from './passwords';
+
+type OwnCall = Backend & { client: string; user: User };
+
+/** Refuses a caller who hasn't just shown, by a code, that he reads an address of the account. */
+export async function requireCheckedAddress(call: OwnCall): Promise<void> {
+  if (!(await hasPass(call, 'identity', call.user._id))) {
+    throw new Refusal(400, 'identityUnproven');
+  }
+}
+
+/**
+ * Asked before the ways to sign in change, since whoever has only got hold of a session must not
+ * get the account: the password, a code to an address that is bound, or a sign-in just made.
+ */
+export async function requireProof(call: OwnCall, password?: string): Promise<void> {
+  if (password) {
+    if (await tryOwnPassword(call, password)) return;
+    throw new Refusal(400, 'currentPasswordWrong');
+  }
+  if (!(await hasPass(call, 'signIn', call.user._id))) await requireCheckedAddress(call);
+}
