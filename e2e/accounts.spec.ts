@@ -113,7 +113,8 @@ test('a user signs in with a password, and out again', async ({ page, server }) 
   await openSignIn(page);
   await signInWithPassword(page, server, id, 'a-wrong-one');
   await expect(page.getByText('账号或密码错误')).toBeVisible();
-  await expect(captcha(page)).toHaveValue(server.captchaAnswer);
+  await expect(captcha(page)).toHaveValue('');
+  await captcha(page).fill(server.captchaAnswer);
   await page.getByLabel('请输入密码').fill(PASSWORD);
   await submit(page).click();
   await isHome(page);

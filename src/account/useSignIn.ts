@@ -137,7 +137,11 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
         if (!(await isRefusalLifted(result.refusal, result.message, again))) return;
         result = await attempt();
       }
-      if (result?.state === 'failed') void toast(result.message);
+      if (result?.state === 'failed') {
+        void toast(result.message);
+        // Each password costs a captcha.
+        if (mode.value === 'account') captchaField.value?.setError('');
+      }
       if (result?.state === 'done') await enter(result);
     } finally {
       isLoading.value = false;
