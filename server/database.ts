@@ -2,7 +2,7 @@ import { Kysely, type Generated, type Selectable } from 'kysely';
 import Database from 'libsql';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { WritingDialect } from './databaseDriver';
+import { LocalDialect } from './databaseDriver';
 import { DAY } from './time';
 
 export interface Tables {
@@ -154,16 +154,20 @@ function migrate(database: Database.Database): void {
 export function openDatabase(dataDir: string): Db {
   // Other users of this machine have no business here.
   mkdirSync(dataDir, { recursive: true, mode: 0o700 });
-  const database = new Database(join(dataDir, 'tarmelo.db'));
-  database.pragma('busy_timeout = 5000');
-  database.pragma('journal_mode = WAL');
-  // What was answered as done must survive a kill and a power cut.
-  database.pragma('synchronous = FULL');
-  database.pragma('foreign_keys = ON');
-  migrate(database);
-  // From here on, waiting for another program would hold up every caller: the dialect does it.
-  database.pragma('busy_timeout = 0');
-  return new Kysely<Tables>({ dialect: new WritingDialect(database) });
+  const path = join(dataDir, 'tarmelo.db');
+  const open = () => {
+    const database = new Database(path);
+    database.pragma('busy_timeout = 5000');
+    return database;
+  };
+  const writer = open();
+  writer.pragma('journal_mode = WAL');
+  writer.pragma('foreign_keys = ON');
+  migrate(writer);
+  // From here on, the dialect waits for other programs and for the disk, and holds up nobody.
+  writer.pragma('busy_timeout = 0');
+  writer.pragma('synchronous = NORMAL');
+  return new Kysely<Tables>({ dialect: new LocalDialect(open(), writer, `${path}-wal`) });
 }
 
 const SHORT_LIVED = ['sessions', 'codes', 'captchas', 'passes'] as const;

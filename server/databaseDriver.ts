@@ -1,6 +1,14 @@
-import { SqliteDialect, SqliteDriver, type CompiledQuery, type DatabaseConnection } from 'kysely';
+import {
+  SqliteDialect,
+  type CompiledQuery,
+  type DatabaseConnection,
+  type Driver,
+  type QueryResult,
+} from 'kysely';
 import type Database from 'libsql';
+import { close, fdatasync, openSync } from 'node:fs';
 import { setTimeout } from 'node:timers/promises';
+import { promisify } from 'node:util';
 
 const PAUSE = 5;
 const LONGEST_WAIT = 15_000;
@@ -8,61 +16,156 @@ const LONGEST_WAIT = 15_000;
 const isBusy = (error: unknown): boolean =>
   String((error as { code?: unknown }).code).startsWith('SQLITE_BUSY');
 
+function run<Row>(database: Database.Database, { sql, parameters }: CompiledQuery) {
+  const statement = database.prepare<unknown[]>(sql);
+  if (statement.reader) return { rows: statement.all(parameters) as Row[] };
+  return { rows: [], numAffectedRows: BigInt(statement.run(parameters).changes) };
+}
+
 /**
- * Begins whatever writes as a writer, a transaction and a single statement alike. One that met
- * another program's lock on its way would fail, and leave libsql with an old view of the data, in
- * which every later write fails too. While another program writes, writers wait and reads go on.
+ * Brings what was committed to the disk beside the road: SQLite's own way would hold up every
+ * caller at each write. One flush serves all who committed before it began.
  */
-class WritingDriver extends SqliteDriver {
-  constructor(private readonly database: Database.Database) {
-    super({ database });
+class Flushes {
+  private readonly log: number;
+  private current = Promise.resolve();
+  private next?: Promise<void>;
+
+  constructor(logPath: string) {
+    this.log = openSync(logPath, 'r+');
   }
 
-  override async acquireConnection(): Promise<DatabaseConnection> {
-    const connection = await super.acquireConnection();
-    return {
-      executeQuery: (query) =>
-        query.query.kind === 'SelectQueryNode' || this.database.inTransaction
-          ? connection.executeQuery(query)
-          : this.write(connection, query),
-      streamQuery: (query, size) => connection.streamQuery(query, size),
-    };
+  flush(): Promise<void> {
+    this.next ??= this.current
+      .catch(() => {})
+      .then(() => {
+        this.next = undefined;
+        this.current = promisify(fdatasync)(this.log);
+        return this.current;
+      });
+    return this.next;
   }
 
-  override async beginTransaction(): Promise<void> {
+  async close(): Promise<void> {
+    await this.flush();
+    await promisify(close)(this.log);
+  }
+}
+
+/** Lets one writer in at a time, in the order in which they came. */
+class Writers {
+  private last = Promise.resolve();
+
+  constructor(readonly database: Database.Database) {}
+
+  /** Begins a transaction; gives the function that lets the next one in. */
+  async enter(): Promise<() => void> {
     const giveUpAt = performance.now() + LONGEST_WAIT;
-    for (;;) {
-      try {
-        this.database.exec('begin immediate');
-        return;
-      } catch (error) {
-        if (!isBusy(error) || performance.now() > giveUpAt) throw error;
-      }
-      await this.releaseConnection();
-      await setTimeout(PAUSE);
-      await super.acquireConnection();
+    const before = this.last;
+    let leave = () => {};
+    this.last = new Promise((resolve) => (leave = resolve));
+    await before;
+    try {
+      while (!this.begin(performance.now() > giveUpAt)) await setTimeout(PAUSE);
+    } catch (error) {
+      leave();
+      throw error;
     }
+    return leave;
   }
 
-  private async write<Row>(connection: DatabaseConnection, query: CompiledQuery) {
-    await this.beginTransaction();
+  /** SQLite's own way of waiting for another program would hold up every caller. */
+  private begin(isLastTry: boolean): boolean {
     try {
-      const result = await connection.executeQuery<Row>(query);
-      this.database.exec('commit');
-      return result;
+      this.database.exec('begin immediate');
+      return true;
     } catch (error) {
-      if (this.database.inTransaction) this.database.exec('rollback');
-      throw error;
+      if (isLastTry || !isBusy(error)) throw error;
+      return false;
     }
   }
 }
 
-export class WritingDialect extends SqliteDialect {
-  constructor(private readonly database: Database.Database) {
-    super({ database });
+/**
+ * Reads at once, whoever is writing. Whatever writes begins as a writer, a transaction and a single
+ * statement alike: one that meets another program's lock on its way fails, and leaves libsql with
+ * an old view of the data, in which every later write fails too.
+ */
+class Connection implements DatabaseConnection {
+  private leave?: () => void;
+
+  constructor(
+    private readonly reader: Database.Database,
+    private readonly writers: Writers,
+    private readonly flushes: Flushes,
+  ) {}
+
+  async executeQuery<Row>(query: CompiledQuery): Promise<QueryResult<Row>> {
+    if (this.leave) return run(this.writers.database, query);
+    if (query.query.kind === 'SelectQueryNode') return run(this.reader, query);
+    await this.begin();
+    try {
+      const result = run<Row>(this.writers.database, query);
+      await this.commit();
+      return result;
+    } finally {
+      this.end();
+    }
   }
 
-  override createDriver(): SqliteDriver {
-    return new WritingDriver(this.database);
+  async *streamQuery(): AsyncGenerator<never> {
+    throw new Error('Rows come all at once here.');
+  }
+
+  async begin(): Promise<void> {
+    this.leave = await this.writers.enter();
+  }
+
+  /** Done when it is on the disk; the next writer needn't wait for that. */
+  async commit(): Promise<void> {
+    try {
+      this.writers.database.exec('commit');
+    } finally {
+      this.end();
+    }
+    await this.flushes.flush();
+  }
+
+  /** Undoes what wasn't committed and lets the next writer in. */
+  end(): void {
+    if (!this.leave) return;
+    if (this.writers.database.inTransaction) this.writers.database.exec('rollback');
+    this.leave();
+    this.leave = undefined;
+  }
+}
+
+/** SQLite with one connection that reads and one that writes to the log of the given path. */
+export class LocalDialect extends SqliteDialect {
+  constructor(
+    private readonly reader: Database.Database,
+    private readonly writer: Database.Database,
+    private readonly logPath: string,
+  ) {
+    super({ database: writer });
+  }
+
+  override createDriver(): Driver {
+    const { reader, writer } = this;
+    const writers = new Writers(writer);
+    const flushes = new Flushes(this.logPath);
+    return {
+      init: async () => {},
+      acquireConnection: async () => new Connection(reader, writers, flushes),
+      beginTransaction: (connection) => (connection as Connection).begin(),
+      commitTransaction: (connection) => (connection as Connection).commit(),
+      rollbackTransaction: async (connection) => (connection as Connection).end(),
+      releaseConnection: async () => {},
+      async destroy() {
+        await flushes.close();
+        reader.close();
+        writer.close();
+      },
+    };
   }
 }

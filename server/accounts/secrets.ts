@@ -1,4 +1,5 @@
 import { createHash, randomBytes, randomInt, scrypt, timingSafeEqual } from 'node:crypto';
+import { promisify } from 'node:util';
 
 const KEY_LENGTH = 64;
 
@@ -9,12 +10,23 @@ export const randomDigits = (length: number): string =>
 
 export const sha256 = (text: string): string => createHash('sha256').update(text).digest('hex');
 
-const stretch = (password: string, salt: Buffer): Promise<Buffer> =>
-  new Promise((resolve, reject) => {
-    scrypt(password.normalize(), salt, KEY_LENGTH, (error, key) =>
-      error ? reject(error) : resolve(key),
-    );
-  });
+const scryptKey = promisify<string, Buffer, number, Buffer>(scrypt);
+
+/** Two at once: Node has four threads for slow work, and files mustn't wait for passwords. */
+const lanes = [Promise.resolve(), Promise.resolve()];
+let turn = 0;
+
+function stretch(password: string, salt: Buffer): Promise<Buffer> {
+  const lane = turn++ % lanes.length;
+  const key = (lanes[lane] as Promise<void>).then(() =>
+    scryptKey(password.normalize(), salt, KEY_LENGTH),
+  );
+  lanes[lane] = key.then(
+    () => {},
+    () => {},
+  );
+  return key;
+}
 
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16);

@@ -83,25 +83,26 @@ function wave(): Segment[] {
   return segments(points);
 }
 
-function distance([x, y]: Point, [[x1, y1], [x2, y2]]: Segment): number {
-  const [dx, dy] = [x2 - x1, y2 - y1];
-  const along = ((x - x1) * dx + (y - y1) * dy) / (dx * dx + dy * dy);
-  const share = Math.min(1, Math.max(0, along));
-  return Math.hypot(x - x1 - share * dx, y - y1 - share * dy);
-}
-
-/** Darkens the pixels near the lines; the edge is soft. */
+/**
+ * Darkens the pixels near the lines; the edge is soft. Everybody waits while a picture is drawn, so
+ * nothing is made anew for a pixel.
+ */
 function draw(pixels: Uint8Array, lines: Segment[], pen: number): void {
-  for (const line of lines) {
-    const [[x1, y1], [x2, y2]] = line;
-    const reach = pen + 1;
+  const reach = pen + 0.5;
+  for (const [[x1, y1], [x2, y2]] of lines) {
+    const [dx, dy] = [x2 - x1, y2 - y1];
+    const square = dx * dx + dy * dy;
+    const left = Math.max(0, Math.ceil(Math.min(x1, x2) - reach));
     const right = Math.min(WIDTH - 1, Math.max(x1, x2) + reach);
     const bottom = Math.min(HEIGHT - 1, Math.max(y1, y2) + reach);
-    for (let y = Math.max(0, Math.floor(Math.min(y1, y2) - reach)); y <= bottom; y++) {
-      for (let x = Math.max(0, Math.floor(Math.min(x1, x2) - reach)); x <= right; x++) {
-        const ink = Math.min(1, Math.max(0, pen + 0.5 - distance([x, y], line)));
+    for (let y = Math.max(0, Math.ceil(Math.min(y1, y2) - reach)); y <= bottom; y++) {
+      for (let x = left; x <= right; x++) {
+        const along = ((x - x1) * dx + (y - y1) * dy) / square;
+        const share = along < 0 ? 0 : along > 1 ? 1 : along;
+        const [offX, offY] = [x - x1 - share * dx, y - y1 - share * dy];
+        const ink = 255 * (reach - Math.sqrt(offX * offX + offY * offY));
         const at = y * WIDTH + x;
-        pixels[at] = Math.max(pixels[at] ?? 0, Math.round(ink * 255));
+        if (ink > (pixels[at] as number)) pixels[at] = ink > 255 ? 255 : ink;
       }
     }
   }

@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { createHash } from 'node:crypto';
 import { buffer } from 'node:stream/consumers';
 import type { Readable } from 'node:stream';
 import { promisify } from 'node:util';
@@ -8,39 +9,43 @@ const withBrotli = promisify(brotliCompress);
 const withGzip = promisify(gzip);
 
 const TEXT = /^text\/|json|javascript|xml/;
-const SMALLEST = 1024;
-const LARGEST_STORE = 64 * 1024 * 1024;
+const SMALLEST_FILE = 1024;
+/** An answer up to this size travels in one go, packed or not. */
+const SMALLEST_ANSWER = 8 * 1024;
+const MEGABYTE = 1024 * 1024;
 
 /** Files up to this size are packed as small as they get; a larger one would take seconds. */
 const WELL_PACKED = 256 * 1024;
 
-/** Packed files by address and version, the oldest first. */
-class PackedFiles {
-  private readonly files = new Map<string, Buffer>();
+/** Packed texts by a key that names one version of one text, the oldest first. */
+class Packed {
+  private readonly texts = new Map<string, Buffer>();
   private readonly underWay = new Map<string, Promise<Buffer>>();
   private size = 0;
 
-  /** Callers that ask for a file at once share one packing of it. */
+  constructor(private readonly largest: number) {}
+
+  /** Callers that ask for a text at once share one packing of it. */
   async get(key: string, pack: () => Promise<Buffer>): Promise<Buffer> {
-    const known = this.files.get(key) ?? this.underWay.get(key);
+    const known = this.texts.get(key) ?? this.underWay.get(key);
     if (known) return known;
     const packing = pack();
     this.underWay.set(key, packing);
     try {
-      const file = await packing;
-      this.keep(key, file);
-      return file;
+      const text = await packing;
+      this.keep(key, text);
+      return text;
     } finally {
       this.underWay.delete(key);
     }
   }
 
-  private keep(key: string, file: Buffer): void {
-    this.files.set(key, file);
-    this.size += file.length;
-    for (const [oldest, { length }] of this.files) {
-      if (this.size <= LARGEST_STORE) return;
-      this.files.delete(oldest);
+  private keep(key: string, text: Buffer): void {
+    this.texts.set(key, text);
+    this.size += text.length;
+    for (const [oldest, { length }] of this.texts) {
+      if (this.size <= this.largest) return;
+      this.texts.delete(oldest);
       this.size -= length;
     }
   }
@@ -59,29 +64,33 @@ function pack(text: string | Buffer, encoding: Encoding, quality: number): Promi
   return withBrotli(text, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
 }
 
-/** Sends texts packed: an answer quickly, a file well, and once for each of its versions. */
+/** Sends texts packed, each version once: an answer quickly, a file well. */
 export function compressTexts(app: FastifyInstance): void {
-  const packed = new PackedFiles();
+  const files = new Packed(64 * MEGABYTE);
+  const answers = new Packed(16 * MEGABYTE);
 
   app.addHook('onSend', async (request, reply, payload) => {
     if (!payload || !TEXT.test(String(reply.getHeader('content-type')))) return payload;
     reply.header('vary', 'accept-encoding');
     const encoding = acceptedEncoding(request);
-    const size =
-      typeof payload === 'string' ? payload.length : Number(reply.getHeader('content-length'));
+    const [size, smallest] =
+      typeof payload === 'string'
+        ? [payload.length, SMALLEST_ANSWER]
+        : [Number(reply.getHeader('content-length')), SMALLEST_FILE];
     const isWhole = request.method !== 'HEAD' && reply.statusCode === 200;
-    if (!encoding || !isWhole || size < SMALLEST) return payload;
+    if (!encoding || !isWhole || size < smallest) return payload;
 
     let body: Buffer;
     if (typeof payload === 'string') {
-      body = await pack(payload, encoding, 1);
+      const key = `${encoding} ${createHash('sha256').update(payload).digest('base64')}`;
+      body = await answers.get(key, () => pack(payload, encoding, 1));
     } else {
       const file = payload as Readable;
       // However an address is written, it is one file.
       const path = decodeURIComponent(request.url.replace(/\?.*/, ''));
       const key = `${encoding} ${path} ${reply.getHeader('etag')}`;
       const quality = size <= WELL_PACKED ? 10 : 5;
-      body = await packed.get(key, async () => pack(await buffer(file), encoding, quality));
+      body = await files.get(key, async () => pack(await buffer(file), encoding, quality));
       file.destroy();
     }
     reply.header('content-encoding', encoding).header('content-length', body.length);
