@@ -1,4 +1,4 @@
-/** What a build can set, and the operator that the legal texts speak for. */
+/** What a build can set, and who runs the app. */
 
 import { appOrigin } from './platform/system';
 
@@ -11,9 +11,15 @@ export const cdnBaseUrl = settings.VITE_CDN_BASE_URL ?? `${appOrigin()}/content`
 /** Archive of the Ryukyuan recordings, with a slash at its end. */
 export const ryukyuAudioBaseUrl = settings.VITE_RYUKYU_AUDIO_BASE_URL ?? '';
 
-export const operator = {
-  name: 'Tarmelo',
-  company: 'Tarmelo',
-  mailbox: 'contact@example.org',
-  website: 'https://example.org',
-};
+export interface Operator {
+  company: string;
+  mailbox: string;
+  /** Also says how the phone app's outside parts treat personal data. */
+  website: string;
+}
+
+/**
+ * Who runs this app and answers for it in the legal texts. Without an operator they lead to the
+ * customer service in the app.
+ */
+export const operator: Operator | undefined = undefined;

@@ -1,5 +1,5 @@
-import { operator } from '@/config';
 import type { LegalDocument } from './document';
+import { contactLines, operatorName } from './operator';
 
 export const agreement: LegalDocument = {
   title: '服务协议',
@@ -10,7 +10,7 @@ export const agreement: LegalDocument = {
     {
       title: '引言',
       blocks: [
-        `欢迎使用Tarmelo。本协议由您与**${operator.company}**（以下简称“我们”）订立。Tarmelo是学习古文字、汉语方言和少数民族语言的平台。请您在使用前仔细阅读本协议；如果您不接受其中的任何内容，请停止使用本应用。`,
+        `欢迎使用Tarmelo。本协议由您与**${operatorName}**（以下简称“我们”）订立。Tarmelo是学习古文字、汉语方言和少数民族语言的平台。请您在使用前仔细阅读本协议；如果您不接受其中的任何内容，请停止使用本应用。`,
       ],
     },
     {
@@ -150,11 +150,7 @@ export const agreement: LegalDocument = {
     },
     {
       title: '联系我们',
-      blocks: [
-        '如果您对本协议有任何疑问，请通过以下方式联系我们：',
-        `**公司名称：${operator.company}**`,
-        `**邮箱：${operator.mailbox}**`,
-      ],
+      blocks: ['如果您对本协议有任何疑问，请通过以下方式联系我们：', ...contactLines],
     },
   ],
 };

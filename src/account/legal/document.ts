@@ -9,7 +9,7 @@ export type Block =
   | { heading: string }
   /** An item with a bold label, numbered within its list. */
   | { item: string; text: string }
-  | { kit: string; developer: string; collects: string; purpose: string; policy: string };
+  | { kit: string; developer: string; collects: string; purpose: string; policy?: string };
 
 export interface LegalSection {
   title: string;
@@ -62,7 +62,7 @@ function blockMarkup(block: Block): string {
   const lines = linesOf(block).map(paragraph).join('');
   if (typeof block === 'string') return lines;
   if ('heading' in block) return `<h3>${markup(block.heading)}</h3>`;
-  if ('kit' in block)
+  if ('kit' in block && block.policy)
     return `${lines}<p><a href="${escapeHtml(block.policy)}">隐私政策链接</a></p>`;
   return lines;
 }

@@ -1,6 +1,6 @@
-import { operator } from '@/config';
 import { manifest } from '@/manifest';
 import type { LegalDocument } from './document';
+import { contactLines, deletionRequest, operatorName, operatorWebsite } from './operator';
 
 const uses = manifest.ios.usageDescriptions;
 
@@ -9,12 +9,6 @@ const ACCOUNT_DELETION_NOTES = [
   '学习进度、收藏和历史记录无法恢复；',
   '为保障账户安全，注销前需要验证您的身份；',
   '注销后30天内重新注册，不会恢复原有数据。',
-];
-
-const ACCOUNT_DELETION_BY_MAIL = [
-  `向客服邮箱 **${operator.mailbox}** 发送注销申请；`,
-  '邮件中请写明账号注册时使用的手机号或邮箱，以及注销原因；',
-  '我们会在7个工作日内处理。',
 ];
 
 const ACCOUNT_DELETION_EXCEPTIONS = [
@@ -31,7 +25,7 @@ export const privacy: LegalDocument = {
     {
       title: '引言',
       blocks: [
-        `**${operator.company}**（以下简称“我们”）重视您的隐私。本政策说明我们如何收集、使用、存储、共享和保护您的个人信息，以及您如何查阅、更新和删除这些信息。`,
+        `**${operatorName}**（以下简称“我们”）重视您的隐私。本政策说明我们如何收集、使用、存储、共享和保护您的个人信息，以及您如何查阅、更新和删除这些信息。`,
       ],
     },
     {
@@ -129,7 +123,7 @@ export const privacy: LegalDocument = {
           developer: '移动智能终端补充设备标识体系的运营者',
           collects: '设备标识符',
           purpose: '提供设备标识符',
-          policy: operator.website,
+          policy: operatorWebsite,
         },
         { heading: '6.1 其他第三方服务' },
         {
@@ -190,8 +184,8 @@ export const privacy: LegalDocument = {
         {
           bullets: ['打开“我的”页面，进入“设置”；', '点击“注销账号”，按照页面的提示操作。'],
         },
-        { heading: '10.2 通过邮件注销' },
-        { bullets: ACCOUNT_DELETION_BY_MAIL },
+        { heading: deletionRequest.heading },
+        { bullets: deletionRequest.bullets },
         { heading: '10.3 注意事项' },
         { bullets: ACCOUNT_DELETION_NOTES },
         { heading: '10.4 例外情形' },
@@ -207,8 +201,8 @@ export const privacy: LegalDocument = {
             '申请后有7天的冷静期，期满后您再次确认，注销即告完成。',
           ],
         },
-        { heading: '10.2 通过邮件注销' },
-        { bullets: ACCOUNT_DELETION_BY_MAIL },
+        { heading: deletionRequest.heading },
+        { bullets: deletionRequest.bullets },
         { heading: '10.3 注意事项' },
         {
           bullets: [
@@ -237,11 +231,7 @@ export const privacy: LegalDocument = {
     },
     {
       title: '联系我们',
-      blocks: [
-        '如果您对本政策有任何疑问，请通过以下方式联系我们：',
-        `**公司名称：${operator.company}**`,
-        `**邮箱：${operator.mailbox}**`,
-      ],
+      blocks: ['如果您对本政策有任何疑问，请通过以下方式联系我们：', ...contactLines],
     },
   ],
 };
