@@ -66,6 +66,50 @@ const walls = [
   ),
 ];
 
+const HAN = '/\\p{Script=Han}/u';
+const textKeyNeeded = (...selectors) => [
+  'error',
+  ...selectors.map((selector) => ({
+    selector,
+    message: 'A text that users read stands in the catalogues, for every language.',
+  })),
+];
+const anyText = textKeyNeeded(
+  // What names a file or a folder of the content store is no text.
+  `:not(Property[key.name='file']) > Literal[value=${HAN}]`,
+  `TemplateElement[value.raw=${HAN}]`,
+  `VElement[name!='script'] > VText[value=${HAN}]`,
+  `VLiteral[value=${HAN}]`,
+);
+
+/** Fixed Chinese would be all that readers of other languages get. */
+const texts = [
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: [
+      '**/*.test.ts',
+      'src/i18n/**',
+      'src/languages/**',
+      // Not translated yet.
+      'src/account/legal/**',
+      'src/manifest.ts',
+      // Each configured title has a text key beside it.
+      'src/pages.config.ts',
+    ],
+    rules: { 'no-restricted-syntax': anyText, 'vue/no-restricted-syntax': anyText },
+  },
+  {
+    // The rest of a study language's file names columns and files.
+    files: ['src/languages/*.ts'],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-syntax': textKeyNeeded(
+        `Property[key.name=/^(label|placeholder|failure|end)$/] > Literal[value=${HAN}]`,
+      ),
+    },
+  },
+];
+
 export default ts.config(
   { ignores: ['dist', 'data', 'public', 'content', 'test-results'] },
   ...ts.configs.recommended,
@@ -94,5 +138,6 @@ export default ts.config(
     },
   },
   ...walls,
+  ...texts,
   prettier,
 );

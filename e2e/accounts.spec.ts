@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { TestDevice } from '../server/testDevice';
 import type { TestServer } from '../server/testing';
+import { AGREED } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 /** The server counts captchas and codes by address, so each test calls from one of its own. */
@@ -128,6 +129,33 @@ test('a user signs in with a password, and out again', async ({ page, server }) 
   await page.getByRole('button', { name: '设置' }).click();
   await expect(page.getByText('请先登录后再使用此功能')).toBeVisible();
 });
+
+for (const [language, captchaWrong, signInWrong] of [
+  ['en', 'The picture code is wrong', 'Wrong ID or password'],
+  ['ja', '画像の文字が違います', 'IDまたはパスワードが違います'],
+  ['ko', '보안 문자가 올바르지 않습니다', 'ID 또는 비밀번호가 올바르지 않습니다'],
+] as const) {
+  test.describe(`a reader of ${language}`, () => {
+    test.use({ stored: { ...AGREED, app_language: language } });
+
+    test('learns why he can’t sign in', async ({ page, server }) => {
+      await openSignIn(page);
+      await page.getByRole('tab').first().click();
+      await page.locator('[name=username]').fill('nobody');
+      await page.locator('[name=password]').fill('a-wrong-one');
+      await page.getByRole('checkbox').check();
+      const captcha = page.locator('[autocapitalize=characters]');
+
+      await captcha.fill('????');
+      await submit(page).click();
+      await expect(page.getByRole('alert').filter({ hasText: captchaWrong })).toBeVisible();
+      await expect(captcha).toHaveValue('');
+      await captcha.fill(server.captchaAnswer);
+      await submit(page).click();
+      await expect(page.getByText(signInWrong)).toBeVisible();
+    });
+  });
+}
 
 test('two accounts are switched with a tap, until one signs out', async ({ page, server }) => {
   const { id: first } = await newAccount(server, '13900000003');

@@ -3,7 +3,7 @@
  * Chinese. An answer's `values` fill the braces. The app says the same in its user's language, so a
  * reason that was released keeps its name and its braces.
  */
-const REASONS = {
+export const REASONS = {
   // Any call
   badRequest: '请求格式错误',
   badInput: '参数错误: {field}',

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import texts from './i18n/catalogues/zh-CN';
 import { getTitleFromRoute } from './i18n/routeTitles';
 import { PAGES, TAB_BAR } from './pages.config';
 
@@ -21,11 +22,19 @@ describe('the pages configuration', () => {
     expect(tabs.sort()).toEqual(TAB_BAR.list.map((tab) => tab.pagePath).sort());
   });
 
+  it('gives every title a text in each language', () => {
+    const titled = entries.filter(({ titleKey, window }) =>
+      titleKey ? !(titleKey in texts) : window.navigationBarTitleText !== 'Tarmelo',
+    );
+    expect(titled).toEqual([]);
+  });
+
   it.each([
     ['pages/index/index', 'home'],
     ['pages/read/nushu-detail', 'nushuReader'],
     ['/pages/index/index', ''],
-    ['pages/login/agreement', ''],
+    ['pages/login/agreement', 'termsOfService'],
+    ['pages/mine/registerProfile', ''],
   ])('names the title key of %s', (route, key) => {
     expect(getTitleFromRoute(route)).toBe(key);
   });

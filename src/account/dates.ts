@@ -15,10 +15,10 @@ export function localTime(stored: string): string {
 export function ageText(birthDate: string, today = new Date()): string {
   // Without a time of day it would be read as a day in Greenwich.
   const birth = new Date(`${birthDate}T00:00`);
-  if (Number.isNaN(birth.getTime())) return '无效日期';
+  if (Number.isNaN(birth.getTime())) return t('invalidDate');
   const hadBirthday =
     today.getMonth() > birth.getMonth() ||
     (today.getMonth() === birth.getMonth() && today.getDate() >= birth.getDate());
   const age = today.getFullYear() - birth.getFullYear() - (hadBirthday ? 0 : 1);
-  return age < 0 ? '无效年龄' : `${age}${t('ageSuffix')}`;
+  return age < 0 ? t('invalidAge') : `${age}${t('ageSuffix')}`;
 }

@@ -1,5 +1,5 @@
 import type { CallResult } from '@/platform/cloud';
-import { t } from '@/i18n';
+import { $t, t } from '@/i18n';
 import type { Question } from '@/runtime/feedback';
 import type { UserRecord } from '@/utils/auth';
 import { generateRandomUserId, getDeviceId, secureCloudCall } from '@/utils/device';
@@ -82,20 +82,20 @@ export function refusalDialog(refusal: Refusal, message?: string, again = false)
   }
   const buttons = { confirmText: t('continueLogin'), cancelText: t('cancelLogin') };
   if (again) {
-    const content = message || '请再次确认取消注销申请';
+    const content = message || t('confirmCancelDeletionAgain');
     return { title: t('accountDeletionWarning'), content, ...buttons };
   }
   if (refusal.deleteRequestActive) {
     const days = refusal.daysRemaining || 0;
     return {
       title: t('accountDeletionWarning'),
-      content: message || `您已申请注销账号，账号将在${days}天后自动注销。重新登录将取消注销申请。`,
+      content: message || $t('deletionComing', { days }),
       ...buttons,
     };
   }
   return {
     title: t('deletionRequestExpired'),
-    content: message || '您的注销申请已过期，请重新申请注销。',
+    content: message || t('deletionExpiredRequestAgain'),
     ...buttons,
   };
 }

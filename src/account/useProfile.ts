@@ -2,6 +2,7 @@ import { onUnmounted, ref } from 'vue';
 import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
+import { t } from '@/i18n';
 import { onPageShow } from '@/runtime';
 import { getToken, getUserInfo, SIGN_IN, type UserRecord } from '@/utils/auth';
 import { endSession, keepProfile, type Ban, type SessionEnd } from '@/utils/session';
@@ -9,16 +10,16 @@ import { shouldRefreshProfile, verdictOn } from './profile';
 
 const TIMESTAMP = 'user_profile_timestamp';
 
-const SIGNED_IN_ELSEWHERE: SessionEnd = {
+const signedInElsewhere = (): SessionEnd => ({
   clear: 'session',
   message: {
-    title: '账号登录冲突',
-    content: '您的账号已在其他设备登录，当前设备已下线。如非本人操作，请及时修改密码。',
+    title: t('signInConflict'),
+    content: t('signedInElsewhereContent'),
   },
   leave: { to: SIGN_IN },
-};
+});
 
-const EXPIRED: SessionEnd = { clear: 'session', message: '登录已过期，请重新登录' };
+const expired = (): SessionEnd => ({ clear: 'session', message: t('refused_sessionExpired') });
 
 const banned = (ban: Ban = {}): SessionEnd => ({
   clear: 'session',
@@ -44,7 +45,7 @@ export function useProfile() {
     if (!token) return false;
     const userId = user?.id || user?._id;
     if (!userId) {
-      void endSession(EXPIRED);
+      void endSession(expired());
       return false;
     }
     isLoading.value = true;
@@ -65,9 +66,9 @@ export function useProfile() {
       loaded = Date.now();
       storage.set(TIMESTAMP, loaded);
     }
-    if (verdict === 'elsewhere') void endSession(SIGNED_IN_ELSEWHERE);
+    if (verdict === 'elsewhere') void endSession(signedInElsewhere());
     if (verdict === 'banned') void endSession(banned(answer.data));
-    if (verdict === 'expired') void endSession(EXPIRED);
+    if (verdict === 'expired') void endSession(expired());
     return verdict === 'good';
   }
 

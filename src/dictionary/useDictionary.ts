@@ -1,5 +1,6 @@
 import { useTimeoutFn } from '@vueuse/core';
 import { computed, onScopeDispose, ref, shallowRef } from 'vue';
+import { t } from '@/i18n';
 import { getWordDetailRoute, type StudyLanguage } from '@/languages';
 import { dictionaryOf } from '@/languages/dictionary';
 import { isOnline } from '@/platform/network';
@@ -74,7 +75,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     isDataLoaded.value = words.length > 0;
     isSavedCopy.value = isDataLoaded.value && !isOnline();
     if (!isDataLoaded.value) {
-      void toast(settings.failure ?? (isOnline() ? '读取远程数据失败' : '网络请求错误'));
+      void toast(t(settings.failure ?? (isOnline() ? 'remoteDataFailed' : 'networkRequestError')));
     } else if (settings.preview !== 'none' || searchQuery.value.trim()) handleSearch();
   }
 

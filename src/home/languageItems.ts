@@ -3,7 +3,7 @@ import { getLanguageEmblem } from '@/languages';
 /** What an item opens in place of changing the study language. */
 interface Opened {
   route: string;
-  /** Catalogue keys, or the texts themselves, of the question before it. */
+  /** Catalogue keys of the question before it. */
   title: string;
   content: string;
 }
@@ -76,8 +76,8 @@ export const LANGUAGE_ITEMS: readonly LanguageItem[] = [
   ...languages('hannom huyu huiyu jiaguwen jingpoyu liuqiuyu manchu mongolian mosuoyu nushu'),
   page('niaochongzhuan', 'images/niaochongzhuan', {
     route: '/pages/memo/niaochongzhuan',
-    title: '进入鸟虫篆字符表',
-    content: '是否进入鸟虫篆字符表页面？',
+    title: 'enterNiaochongzhuanPage',
+    content: 'enterNiaochongzhuanPageContent',
   }),
   ...languages('ningbohua wenzhouhua suzhouhua shuishu tuhuoluoyu tuyu'),
   translator('thai', 'enterThaiHanziPageContent'),

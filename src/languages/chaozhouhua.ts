@@ -15,13 +15,12 @@ export const chaozhouhua: StudyLanguage = {
   dictionary: {
     pageSize: 30,
     preview: 'none',
-    lines: [{ field: 'reading', label: '潮拼: ' }, 'meaning'],
+    lines: [{ field: 'reading', label: 'teochewPinyinShort' }, 'meaning'],
     badge: 'pos',
     unmarked: true,
     handOver: 'chaozhouhuaWordDetail',
   },
   detail: {
-    title: '潮州话单词详情',
     sections: [
       { label: 'teochew', field: 'word', always: true },
       { label: 'teochewPinyin', field: 'reading', always: true },

@@ -14,7 +14,7 @@ export type DetailList =
     };
 
 export interface DetailSection {
-  /** A text key, or the text itself. */
+  /** A text key. */
   label: string;
   field: string;
   list?: DetailList;
@@ -31,8 +31,6 @@ export interface DetailSection {
  * the language, or else columns of its vocabulary.
  */
 export interface DetailSettings {
-  /** Stands in the navigation bar in place of the configured title. */
-  title?: string;
   /** Stands small under the headword. */
   badge?: string;
   /** In their order; `translation` stands for the meaning in the interface language. */

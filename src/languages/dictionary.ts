@@ -24,7 +24,7 @@ export const tiers =
 /** A line of a row under its headword. */
 export interface DictionaryLine {
   field: string;
-  /** Stands before the text. */
+  /** Text key of what stands before the text. */
   label?: string;
   /** Keeps its place when it has no text. */
   always?: true;
@@ -41,7 +41,7 @@ export interface DictionarySettings {
   pageSize?: number;
   /** What shows while nothing is searched: the vocabulary's first page, all of it, or nothing. */
   preview?: 'page' | 'all' | 'none';
-  /** Stands under the last row of a list longer than a page: a text key, or the text itself. */
+  /** Stands under the last row of a list longer than a page: a text key. */
   end?: string;
   lines?: readonly (string | DictionaryLine)[];
   /** Stands small beside the headword. */
@@ -50,9 +50,9 @@ export interface DictionarySettings {
   unmarked?: true;
   /** The script's keyboard can be shown, and the search field is set in the script's face. */
   keyboard?: true;
-  /** A text key, or the text itself. */
+  /** A text key. */
   placeholder?: string;
-  /** What a failed load says, whatever the reason. */
+  /** Text key of what a failed load says, whatever the reason. */
   failure?: string;
   /** Where the vocabulary's copy is kept on the device; `<code>_dict` without a setting. */
   copyKey?: string;

@@ -24,18 +24,18 @@ export const hannom: StudyLanguage = {
     end: 'noMore',
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
-    failure: '数据加载失败，请稍后重试',
+    failure: 'dataLoadFailedRetryLater',
   },
   detail: {
     badge: 'pos',
     sections: [
-      { label: '越南语', field: 'reading' },
+      { label: 'vietnamese', field: 'reading' },
       { label: 'definition', field: 'meaning' },
-      { label: '用法', field: 'usage' },
+      { label: 'usage', field: 'usage' },
       { label: 'examples', field: 'example' },
-      { label: '相关词汇', field: 'related' },
+      { label: 'relatedWords', field: 'related' },
       {
-        label: '例词',
+        label: 'exampleWords',
         field: 'examples',
         list: { columns: ['例词#（汉喃字）', '例词#（越南语）', '例词#（释义）'] },
       },

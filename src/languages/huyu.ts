@@ -14,7 +14,6 @@ export const huyu: StudyLanguage = {
   kangxi: true,
   dictionary: { setsLanguage: true, handOver: 'huyuWordDetail' },
   detail: {
-    title: '上海话单词详情',
     sections: [
       { label: 'pinyinLabel', field: 'reading' },
       { label: 'definition', field: 'meaning' },

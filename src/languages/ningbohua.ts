@@ -19,5 +19,5 @@ export const ningbohua: StudyLanguage = {
     setsLanguage: true,
     handOver: 'ningbohuaWordDetail',
   },
-  detail: { title: '宁波话单词详情' },
+  detail: {},
 };

@@ -18,7 +18,7 @@ export const nushu: StudyLanguage = {
     end: 'noMore',
     unmarked: true,
     keyboard: true,
-    failure: '读取数据失败',
+    failure: 'readDataFailed',
     copyKey: 'lang_registry_dict_nushu',
     handOver: 'word_detail_nushu',
   },

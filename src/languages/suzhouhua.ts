@@ -14,9 +14,9 @@ export const suzhouhua: StudyLanguage = {
   kangxi: true,
   handOver: 'suDetail',
   dictionary: {
-    placeholder: '搜索苏州话词汇...',
+    placeholder: 'searchPlaceholderSuzhou',
     setsLanguage: true,
     handOver: 'suzhouhuaWordDetail',
   },
-  detail: { title: '苏州话单词详情' },
+  detail: {},
 };

@@ -29,7 +29,6 @@ export const wenzhouhua: StudyLanguage = {
     setsLanguage: true,
   },
   detail: {
-    title: '温州话单词详情',
     sections: [
       { label: 'definition', field: 'meaning' },
       {

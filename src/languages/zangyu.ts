@@ -15,13 +15,12 @@ export const zangyu: StudyLanguage = {
     preview: 'all',
     end: 'noMore',
     badge: 'pos',
-    failure: '读取数据失败',
+    failure: 'readDataFailed',
     copyKey: 'lang_registry_dict_zangyu',
     setsLanguage: true,
     handOver: 'zangyuWordDetail',
   },
   detail: {
-    title: '藏语单词详情',
     sections: [
       { label: 'latinTranscription', field: 'reading' },
       { label: 'partOfSpeech', field: 'pos' },

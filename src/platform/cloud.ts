@@ -20,6 +20,7 @@ export interface CallResult<T = unknown> extends CloudResult<T> {
 }
 
 type Headers = Record<string, string>;
+type Values = Record<string, string | number>;
 
 /** Links the calls of one running app, so that the backend knows who solved which captcha. */
 const client = toHex(randomBytes(16));
@@ -28,6 +29,14 @@ let extraHeaders: () => Headers = () => ({});
 /** Adds headers to every call; `make` runs at each call. */
 export function addCallHeaders(make: () => Headers): void {
   extraHeaders = make;
+}
+
+/** The words for a refusal's reason; "" leaves the server's own. */
+let textOf: (reason: string, values?: Values) => string = () => '';
+
+/** Says the refusals of every call in the user's language. */
+export function explainRefusals(explain: typeof textOf): void {
+  textOf = explain;
 }
 
 const headers = (): Headers => ({ ...extraHeaders(), 'X-Client': client });
@@ -40,6 +49,14 @@ async function post<T>(path: string, data: object): Promise<T | null> {
   return body;
 }
 
+/** An answer whose texts, under whatever name, are in the user's language. */
+function translated<T extends object>(answer: T & { reason?: string; values?: Values }): T {
+  const text = answer.reason && textOf(answer.reason, answer.values);
+  if (!text) return answer;
+  const names = ['message', 'msg', 'errMsg'].filter((name) => name in answer);
+  return { ...answer, ...Object.fromEntries(names.map((name) => [name, text])) };
+}
+
 const SUCCESS = new Set([0, 200, 2]);
 
 /** Calls a cloud function. It never rejects. */
@@ -50,12 +67,17 @@ export async function callFunction<T = unknown>(
   const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data);
   const result = answer?.result;
   if (!result) return { ok: false, failed: true, code: -1 };
-  return { ...result, ok: SUCCESS.has(result.code), failed: false };
+  return { ...translated(result), ok: SUCCESS.has(result.code), failed: false };
 }
 
 /** Calls an action of the image captcha; null when no answer came. */
-export const callCaptcha = <T>(action: string, data: object): Promise<T | null> =>
-  post<T>(`captcha/${action}`, data);
+export async function callCaptcha<T extends object>(
+  action: string,
+  data: object,
+): Promise<T | null> {
+  const answer = await post<T>(`captcha/${action}`, data);
+  return answer && translated(answer);
+}
 
 /** Uploads a file to a cloud path; gives its address, or null. */
 export async function uploadFile(path: string, file: Blob): Promise<string | null> {

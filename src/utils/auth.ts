@@ -124,7 +124,7 @@ export function checkAdminPermission(): boolean {
   askedLately = true;
   setTimeout(() => (askedLately = false), 1000);
   if (isAdmin()) return true;
-  void toast('无权限访问');
+  void toast(t('noAccessPermission'));
   setTimeout(() => void switchTab('/pages/index/index'), 1500);
   return false;
 }

@@ -1,5 +1,6 @@
 import { cdnBaseUrl } from '@/config';
 
+// eslint-disable-next-line no-restricted-syntax -- a folder's name
 const WENZHOU_FOLDER = encodeURIComponent('汉族温州话');
 
 const isAbsolute = (path: string) => /^https?:\/\//.test(path);

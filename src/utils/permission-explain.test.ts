@@ -1,8 +1,11 @@
+// @vitest-environment jsdom
 import { beforeEach, expect, it, vi } from 'vitest';
+import { initLanguage } from '@/i18n';
 import type { PermissionEvents, PermissionShell } from '@/platform/permissions';
 import { initPermissionListener } from './permission-explain';
 
-vi.stubGlobal('navigator', { language: '', userAgent: '' });
+localStorage.setItem('app_language', '"zh-CN"');
+await initLanguage();
 
 let events: PermissionEvents;
 let open: { title: string; tap: () => void }[];

@@ -1,3 +1,4 @@
+import { t } from '@/i18n';
 import {
   permissionShell,
   type Layer,
@@ -6,28 +7,28 @@ import {
 } from '@/platform/permissions';
 import { getSystemInfo } from '@/platform/system';
 
+/** Text keys. */
 interface Explanation {
   title: string;
   content: string;
 }
 
 const ALBUM: Explanation = {
-  title: '相册权限说明',
-  content: '我们需要访问相册，以便您选择图片用于：更换头像、提交作业、问题反馈、与客服沟通等场景',
+  title: 'albumPermissionTitle',
+  content: 'albumPermissionReason',
 };
 
 export const PERMISSION_EXPLANATIONS: Record<'Android' | 'iOS', Record<string, Explanation>> = {
   iOS: {},
   Android: {
     'android.permission.CAMERA': {
-      title: '相机权限说明',
-      content:
-        '我们需要使用相机，以便您拍摄照片用于：更换头像、提交作业、问题反馈、与客服沟通等场景',
+      title: 'cameraPermissionTitle',
+      content: 'cameraPermissionReason',
     },
     'android.permission.READ_EXTERNAL_STORAGE': ALBUM,
     'android.permission.WRITE_EXTERNAL_STORAGE': {
-      title: '存储权限说明',
-      content: '我们需要存储权限，以便保存学习成果截图等功能',
+      title: 'storagePermissionTitle',
+      content: 'storagePermissionReason',
     },
     'android.permission.READ_MEDIA_IMAGES': ALBUM,
   },
@@ -49,7 +50,7 @@ const layersOf = ({ title, content }: Explanation): Layer[] => {
     {
       kind: 'text',
       ...at('28%', '12%', '76%', '30px'),
-      text: title,
+      text: t(title),
       color: '#333333',
       size: 18,
       align: 'left',
@@ -58,7 +59,7 @@ const layersOf = ({ title, content }: Explanation): Layer[] => {
     {
       kind: 'text',
       ...at('35%', '12%', '76%', '100px'),
-      text: content,
+      text: t(content),
       color: '#666666',
       size: 14,
       align: 'left',
@@ -67,7 +68,7 @@ const layersOf = ({ title, content }: Explanation): Layer[] => {
     {
       kind: 'text',
       ...at('51%', '30%', '40%', '40px'),
-      text: '我知道了',
+      text: t('gotIt'),
       color: '#ffffff',
       size: 16,
       align: 'center',

@@ -1,6 +1,7 @@
 import { useIntervalFn } from '@vueuse/core';
 import { computed, ref } from 'vue';
 import type { CallResult } from '@/platform/cloud';
+import { t } from '@/i18n';
 import { toast } from '@/runtime';
 import { secureCloudCall } from './device';
 
@@ -28,7 +29,8 @@ export interface CodeSenderTexts {
 export function sendingFailure(answer: CallResult, texts: CodeSenderTexts): string {
   if (answer.failed) return texts.unanswered;
   const reason = answer.msg || answer.message || texts.refused;
-  return reason.includes('余额不足') ? '请和开发者联系' : reason;
+  // eslint-disable-next-line no-restricted-syntax -- the SMS service's own words
+  return reason.includes('余额不足') ? t('contactDeveloper') : reason;
 }
 
 export interface CodeSenderOptions {

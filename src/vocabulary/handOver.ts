@@ -1,3 +1,4 @@
+import { t } from '@/i18n';
 import {
   GENERAL_DETAIL,
   getLanguage,
@@ -19,7 +20,7 @@ async function give(prefix: string, record: object, route: string): Promise<bool
   // The general screen shows the words of a language that has no screen of its own.
   if ((await open(route)) || (await open(GENERAL_DETAIL))) return true;
   storage.remove(key);
-  void toast('页面跳转失败');
+  void toast(t('pageNavigationFailed'));
   return false;
 }
 

@@ -51,7 +51,7 @@ describe('a word screen finds its fields', () => {
         '例词2（释义）': '第二',
         '例词3（越南语）': 'ba',
       },
-      ['𠄩', '越南语: hai', '例词: 𠄩𨑮/hai mươi ba'],
+      ['𠄩', 'vietnamese: hai', 'exampleWords: 𠄩𨑮/hai mươi ba'],
     ],
   ])('%s: %o', (code, record, expected) => {
     expect(shown(code, record)).toEqual(expected);

@@ -28,7 +28,7 @@ function lookupIn(table: Readonly<Record<string, Entry>>) {
 export const nushu: KeyboardSettings = {
   file: '汉字转女书映射文件/女书单字映射.json',
   copyKey: 'nushu_keyboard_mapping',
-  failure: '女书键盘加载失败',
+  failure: 'nushuKeyboardFailed',
   face: 'Nushu',
   perPage: 5,
   lookupIn: (table) => lookupIn(table as Record<string, Entry>),

@@ -3,7 +3,7 @@ export interface KeyboardSettings {
   file: string;
   /** Where the table is kept on the device. */
   copyKey: string;
-  /** What a failed load says. */
+  /** Text key of what a failed load says. */
   failure: string;
   /** The candidates' font family. */
   face: string;

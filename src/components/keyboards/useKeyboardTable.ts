@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue';
+import { t } from '@/i18n';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { toast } from '@/runtime';
@@ -32,7 +33,7 @@ export function useKeyboardTable(settings: KeyboardSettings) {
   void load(settings).then((loaded) => {
     table.value = loaded;
     isLoading.value = false;
-    if (!loaded) void toast(settings.failure, { duration: 2000 });
+    if (!loaded) void toast(t(settings.failure), { duration: 2000 });
   });
   return {
     isLoading,

@@ -1,0 +1,33 @@
+// @vitest-environment jsdom
+import { expect, it, vi } from 'vitest';
+import { initLanguage, setLanguage } from '@/i18n';
+import { callCaptcha, callFunction } from '@/platform/cloud';
+import { initCloudInterceptor } from './cloud-config';
+
+await initLanguage();
+initCloudInterceptor();
+
+const answer = (body: object) =>
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify(body)));
+
+it.each([
+  ['en', 'The picture code is wrong', 'Next time: 2026-02-01'],
+  ['ja', '画像の文字が違います', '次に変更できる日: 2026-02-01'],
+  ['ko', '보안 문자가 올바르지 않습니다', '다음 변경 가능일: 2026-02-01'],
+])('a refusal is told in %s', async (language, captcha, date) => {
+  await setLanguage(language);
+  answer({ errCode: 1, errMsg: '验证码错误', reason: 'captchaWrong' });
+  expect(await callCaptcha('verify', {})).toMatchObject({ errMsg: captcha });
+
+  const values = { date: '2026-02-01' };
+  const texts = { message: '下次', msg: '下次' };
+  answer({ result: { code: 403, reason: 'idChangedLately', values, ...texts } });
+  const { message, msg } = await callFunction('userService');
+  expect(message).toContain(date);
+  expect(msg).toBe(message);
+});
+
+it('a reason that this app doesn’t know yet is told in the server’s words', async () => {
+  answer({ result: { code: 400, reason: 'invented', message: 'its own words' } });
+  expect(await callFunction('userService')).toMatchObject({ message: 'its own words' });
+});
