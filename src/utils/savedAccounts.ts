@@ -59,6 +59,9 @@ export function saveAccount(user: UserRecord, token: string): void {
   store([toAccount(user, token), ...others].slice(0, MOST));
 }
 
+const isSaved = (user: UserRecord): boolean =>
+  savedAccounts.value.some((account) => isAccountOf(user, account));
+
 /** Brings an account up to date where it stands; one that the user has deleted stays deleted. */
 export function updateSavedAccount(user: UserRecord, token: string): void {
   store(
@@ -67,6 +70,10 @@ export function updateSavedAccount(user: UserRecord, token: string): void {
     ),
   );
 }
+
+/** Brings an account up to date where it stands; one that is missing comes to the front. */
+export const keepSavedAccount = (user: UserRecord, token: string): void =>
+  isSaved(user) ? updateSavedAccount(user, token) : saveAccount(user, token);
 
 export function deleteSavedAccount(deleted: SavedAccount): void {
   store(savedAccounts.value.filter(({ id }) => id !== deleted.id));

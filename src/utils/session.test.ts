@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { storage } from '@/platform/storage';
 import * as runtime from '@/runtime';
 import { getToken, getUserInfo, isLoggedIn, setToken } from './auth';
-import { deleteSavedAccount, savedAccounts } from './savedAccounts';
+import { deleteSavedAccount, keepSavedAccount, savedAccounts } from './savedAccounts';
 import { endSession, startSession } from './session';
 
 vi.mock('@/runtime', () => ({
@@ -77,6 +77,15 @@ describe('the saved accounts', () => {
     deleteSavedAccount(savedAccounts.value[0]!);
     startSession(bo, 'b');
     expect(saved()).toEqual(['bo b']);
+  });
+
+  it('have the current one again as soon as they are shown, and each once', () => {
+    startSession(anna, 'a');
+    startSession(bo, 'b');
+    keepSavedAccount(anna, 'renewed');
+    expect(saved()).toEqual(['bo b', 'anna renewed']);
+    keepSavedAccount(cai, 'c');
+    expect(saved()).toEqual(['cai c', 'bo b']);
   });
 
   it('that can’t be read count as none', () => {
