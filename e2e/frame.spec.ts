@@ -55,6 +55,7 @@ test('an address opens its page, and the way back from it leads home', async ({ 
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
 
   await page.goto('/#/pages/no/such-page');
+  await expect(page.getByText('页面不存在')).toBeVisible();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
 });
 
@@ -131,6 +132,21 @@ test('a keyboard keeps its place across pages and dialogs', async ({ page }) => 
   await page.keyboard.press('Escape');
   await expect(dialog).toBeHidden();
   await expect(tile).toBeFocused();
+});
+
+test('only a keyboard draws a ring around what has the focus', async ({ page }) => {
+  const ring = () => page.evaluate(() => getComputedStyle(document.activeElement!).outlineStyle);
+  await page.goto('/');
+  await expect(shownPage(page)).toBeFocused();
+  expect(await ring()).toBe('none');
+  await page.locator('.ios-card-active').tap();
+  await expect(shownPage(page, 'pages/wordDetail/nushu')).toBeFocused();
+  expect(await ring()).toBe('none');
+  await page.goBack();
+  await expect(page.locator('.ios-card-active')).toBeFocused();
+  expect(await ring()).toBe('none');
+  await page.keyboard.press('Tab');
+  expect(await ring()).toBe('solid');
 });
 
 test('a card opens with a tap right after a flick', async ({ page }) => {

@@ -6,7 +6,7 @@
  *   --member         signed in; --admin: as an administrator
  *   --languages a,b  other interface languages
  *   --tap <selector> taps there first (may stand several times); --type <text> types into what has
- *                    the focus, in the same order
+ *                    the focus and --press <key> presses a key, all in the order in which they stand
  *   --full           the whole length of the page, not only what the phone shows
  *   --to <file>      where the picture goes; test-results/look.png without it
  */
@@ -29,6 +29,7 @@ const { values, positionals, tokens } = parseArgs({
     languages: { type: 'string', default: 'zh-CN,en,ar' },
     tap: { type: 'string', multiple: true },
     type: { type: 'string', multiple: true },
+    press: { type: 'string', multiple: true },
     full: { type: 'boolean' },
     to: { type: 'string', default: 'test-results/look.png' },
   },
@@ -79,8 +80,10 @@ for (const language of values.languages.split(',')) {
   for (const token of tokens) {
     if (token.kind !== 'option' || !token.value) continue;
     if (token.name === 'tap') await page.locator(token.value).first().click({ timeout: 5000 });
-    if (token.name === 'type') await page.keyboard.type(token.value);
-    if (token.name === 'tap' || token.name === 'type') await settle(page);
+    else if (token.name === 'type') await page.keyboard.type(token.value);
+    else if (token.name === 'press') await page.keyboard.press(token.value);
+    else continue;
+    await settle(page);
   }
   if (values.full) await unroll(page);
   pictures.push(await page.screenshot());

@@ -4,6 +4,11 @@ import type { Screen } from './runtime/pages';
 
 type Load = () => Promise<Component>;
 
+interface Source {
+  load: Load;
+  language?: string;
+}
+
 const files = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default' });
 
 const dictionaryScreen: Load = async () =>
@@ -11,7 +16,7 @@ const dictionaryScreen: Load = async () =>
 const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).default;
 
 /** A screen that the study languages share, for those that have settings for it. */
-function sharedScreen(path: string): { load: Load; language?: string } | undefined {
+function sharedScreen(path: string): Source | undefined {
   // Any word opens here, each as its own language wants it.
   if (path === '/pages/index/wordDetail') return { load: wordDetail };
   for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {
@@ -23,13 +28,18 @@ function sharedScreen(path: string): { load: Load; language?: string } | undefin
   return undefined;
 }
 
-/**
- * The screen of a route is the file at the route's path, or one that several routes share. Its
- * code loads when it opens.
- */
-export async function findScreen(route: string): Promise<Screen | null> {
+/** The screen of a route is the file at the route's path, or one that several routes share. */
+function sourceOf(route: string): Source | undefined {
   const load = files[`./${route}.vue`];
-  if (load) return { component: await load() };
-  const shared = sharedScreen(`/${route}`);
-  return shared ? { component: await shared.load(), props: { language: shared.language } } : null;
+  return load ? { load } : sharedScreen(`/${route}`);
+}
+
+export const hasScreen = (route: string): boolean => sourceOf(route) !== undefined;
+
+/** A screen's code loads when it opens. */
+export async function findScreen(route: string): Promise<Screen | null> {
+  const source = sourceOf(route);
+  if (!source) return null;
+  const { load, language } = source;
+  return { component: await load(), ...(language && { props: { language } }) };
 }

@@ -1,5 +1,6 @@
 import { promiseTimeout } from '@vueuse/core';
 import { shallowReactive } from 'vue';
+import { t } from '@/i18n';
 import { SCRIPT_FALLBACK, SCRIPT_FONTS } from '@/languages/fonts';
 import { lengthInEm, loadFont } from '@/platform/fonts';
 
@@ -17,14 +18,20 @@ async function loadFaces(family: string | undefined): Promise<void> {
   await loadFace('Latin');
 }
 
+/** What stands beside a word whose script has no face, as a style's text. */
+const noteOf = (family: string | undefined): string | undefined =>
+  family && !SCRIPT_FONTS[family] ? JSON.stringify(t('notOriginalScript')) : undefined;
+
 /**
- * Loads a script's face and gives the styles' variables for it: `--script` for headwords, and
- * `--script-text` for running text, where the script stands among other writing.
+ * Loads a script's face and gives the styles' variables for it: `--script` and `--stand-in` for
+ * headwords, which get both from the class `in-script`, and `--script-text` for running text, where
+ * the script stands among other writing.
  */
 export function useScriptFace(family: string | undefined) {
   void loadFaces(family);
   return {
     '--script': family ? `"${family}", ${SCRIPT_FALLBACK}` : SCRIPT_FALLBACK,
+    '--stand-in': noteOf(family),
     '--script-text': family ? `var(--text-face), "${family}"` : 'var(--text-face)',
   };
 }

@@ -48,7 +48,7 @@ describe('a dictionary', () => {
   it.each([
     ['huyu', 'one page of its words', [20, 20, 20], [20, 40, 45]],
     ['ningbohua', 'all words page by page', [20, 40, 50], [20, 40, 45]],
-    ['chaozhouhua', 'nothing', [0, 0, 0], [30, 45, 45]],
+    ['chaozhouhua', 'all words by larger pages', [30, 50, 50], [30, 45, 45]],
     ['nushu', 'all words page by page, and all hits at once', [20, 40, 50], [45, 45, 45]],
   ])('of %s shows %s', async (code, _, preview, hits) => {
     const dictionary = await opened(code);
@@ -96,9 +96,10 @@ describe('a dictionary', () => {
 
   it('leaves alone what an input method still holds', async () => {
     const dictionary = await opened('chaozhouhua');
+    dictionary.searchQuery.value = 'b7';
     dictionary.handleInputChange(Object.assign(new Event('input'), { isComposing: true }));
     vi.runAllTimers();
-    expect(dictionary.hasSearched.value).toBe(false);
+    expect(dictionary.shown()).toHaveLength(30);
   });
 
   it('that could not be loaded claims nothing about a query', async () => {

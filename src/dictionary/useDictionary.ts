@@ -35,10 +35,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
   let words: readonly Row[] = [];
   let performSearch: (query: string) => readonly Row[] = () => [];
 
-  function preview(): readonly Row[] {
-    if (settings.preview === 'none') return [];
-    return settings.preview === 'all' ? words : words.slice(0, settings.pageSize);
-  }
+  const preview = () => (settings.preview === 'all' ? words : words.slice(0, settings.pageSize));
 
   /** Also what a query waits for that was typed while the words were loading. */
   function handleSearch() {
@@ -76,7 +73,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     isSavedCopy.value = isDataLoaded.value && !isOnline();
     if (!isDataLoaded.value) {
       void toast(t(settings.failure ?? (isOnline() ? 'remoteDataFailed' : 'networkRequestError')));
-    } else if (settings.preview !== 'none' || searchQuery.value.trim()) handleSearch();
+    } else handleSearch();
   }
 
   function navigateToWordDetail(word: Row) {

@@ -14,7 +14,7 @@ export const chaozhouhua: StudyLanguage = {
   kangxi: true,
   dictionary: {
     pageSize: 30,
-    preview: 'none',
+    preview: 'all',
     lines: [{ field: 'reading', label: 'teochewPinyinShort' }, 'meaning'],
     badge: 'pos',
     unmarked: true,

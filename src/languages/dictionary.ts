@@ -39,8 +39,8 @@ export interface DictionarySettings {
   /** A query shows all its hits at once, not page by page. */
   allHits?: true;
   pageSize?: number;
-  /** What shows while nothing is searched: the vocabulary's first page, all of it, or nothing. */
-  preview?: 'page' | 'all' | 'none';
+  /** What shows while nothing is searched: the vocabulary's first page, or all of it. */
+  preview?: 'page' | 'all';
   /** Stands under the last row of a list longer than a page: a text key. */
   end?: string;
   lines?: readonly (string | DictionaryLine)[];

@@ -6,7 +6,10 @@ export interface ScriptFont {
 
 const packaged = (name: string): ScriptFont => ({ file: `/static/fonts/${name}.woff2` });
 
-/** The packaged faces by family name. A script without an entry is drawn by the system's faces. */
+/**
+ * The packaged faces by family name. Where a language names a face that isn't here, its words stand
+ * in other letters, and the app says so beside them; an entry for the face ends that.
+ */
 export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Hannom: packaged('Hannom'),
   HanziDaQuan: packaged('HanziDaQuan'),

@@ -1,4 +1,13 @@
 export { actionSheet, confirm, hideLoading, showLoading, toast } from './feedback';
-export { back, getCurrentPages, push, redirect, relaunch, switchTab, topPage } from './pages';
+export {
+  back,
+  checkPage,
+  getCurrentPages,
+  push,
+  redirect,
+  relaunch,
+  switchTab,
+  topPage,
+} from './pages';
 export { decodeText } from './url';
 export { onPageHide, onPageShow, onPullDownRefresh, onReachBottom, usePage } from './usePage';

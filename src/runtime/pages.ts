@@ -1,6 +1,8 @@
 import { promiseTimeout } from '@vueuse/core';
 import { computed, shallowReactive, shallowRef, type Component, type Ref } from 'vue';
 import { ENTRY_PAGE, PAGES, type PageConfigEntry } from '../pages.config';
+import { toast } from './feedback';
+import { shell } from './shell';
 import { parsePageUrl } from './url';
 
 /** One open page. It keeps its state until it is closed, also while another covers it. */
@@ -38,7 +40,8 @@ interface HistoryEntry {
 
 const TRAIL_LENGTH = 40;
 
-let findScreen: (route: string) => Promise<Screen | null> = async () => null;
+let findScreen: PagesOptions['findScreen'] = async () => null;
+let hasScreen: PagesOptions['hasScreen'] = () => false;
 
 const stack = shallowRef<readonly OpenPage[]>([]);
 /** Tabs stay open while another is shown. */
@@ -75,6 +78,17 @@ async function load(url: string, known?: Snapshot[number]): Promise<OpenPage | n
     title: shallowRef(),
     saved: known?.saved,
   };
+}
+
+/**
+ * False, with a message, when an address leads nowhere: then there is nothing to ask before it and
+ * nothing to try again.
+ */
+export function checkPage(url: string): boolean {
+  const { route } = parsePageUrl(url);
+  if (PAGES.has(route) && hasScreen(route)) return true;
+  void toast(shell.missingText());
+  return false;
 }
 
 const openTabOrLoad = async (url: string, known?: Snapshot[number]) =>
@@ -190,7 +204,8 @@ async function reopen(snapshot: Snapshot): Promise<OpenPage[]> {
 
 /** Somebody typed an address: its page opens over the current one, as a link's would. */
 async function openAddress(): Promise<OpenPage[]> {
-  const page = await openTabOrLoad(location.hash.slice(1));
+  const url = location.hash.slice(1);
+  const page = url && checkPage(url) && (await openTabOrLoad(url));
   if (!page) return [];
   return page.config.meta.isTabBar ? [page] : [...stack.value, page];
 }
@@ -232,13 +247,15 @@ const RETRY_AFTER = 2000;
 export interface PagesOptions {
   /** The screen behind a route, or null when there is none. */
   findScreen: (route: string) => Promise<Screen | null>;
+  /** Whether a route has a screen, also one that can't load or open now. */
+  hasScreen: (route: string) => boolean;
   /** Opens first, whatever the address says. */
   first?: string;
 }
 
 /** Opens the pages that the address and the history name, else the entry page. */
 export async function startPages(options: PagesOptions): Promise<void> {
-  findScreen = options.findScreen;
+  ({ findScreen, hasScreen } = options);
   history.scrollRestoration = 'manual';
   addEventListener('popstate', () => void onPopState());
   if (!options.first) await followHistory();

@@ -1,5 +1,15 @@
-import { expect, test } from 'vitest';
-import { deckOf, isFresh } from './deck';
+import { expect, test, vi } from 'vitest';
+import { deckOf, isFresh, processLangData, wordsAtHand } from './deck';
+
+vi.mock('@/platform/dataCache', () => {
+  const stored = new Map<string, unknown>();
+  return {
+    dataCache: {
+      get: async (key: string) => stored.get(key),
+      set: async (key: string, value: unknown) => Boolean(stored.set(key, value)),
+    },
+  };
+});
 
 const DAY = 86_400_000;
 
@@ -26,4 +36,12 @@ test('a deck holds every word once, in random order, up to the language’s limi
 test('the sheep script’s own word leads its deck', () => {
   const rows = [...list(50), { word: '喜羊羊' }];
   expect(deckOf('yangwen', rows)[0]).toEqual({ word: '喜羊羊' });
+});
+
+test('200 of the last flash cards stay at hand, as words', async () => {
+  expect(await wordsAtHand('ewenkeyu')).toEqual([]);
+  const deck = processLangData('ewenkeyu', list(300, 'cyrillic'));
+  const words = await wordsAtHand('ewenkeyu');
+  expect(words).toHaveLength(200);
+  expect(words[0]).toMatchObject({ word: deck[0]?.cyrillic, fullData: deck[0] });
 });

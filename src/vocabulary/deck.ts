@@ -1,4 +1,4 @@
-import { getFlashcardHandlerConfig, getLanguage } from '@/languages';
+import { getFlashcardHandlerConfig, getLanguage, toWord, type WordRecord } from '@/languages';
 import { columnsOf } from '@/languages/word';
 import { dataCache } from '@/platform/dataCache';
 import { storage } from '@/platform/storage';
@@ -36,6 +36,16 @@ async function keep(code: string, deck: readonly Row[]): Promise<void> {
   } satisfies VocabCacheMeta);
 }
 
+const storedDeck = async (code: string): Promise<Row[]> =>
+  (await dataCache.get<Row[]>(keyOf(code))) ?? [];
+
+/**
+ * The words of a language's last flash cards, at most 200 and without asking the network: for
+ * whatever needs a few words at hand.
+ */
+export const wordsAtHand = async (code: string): Promise<WordRecord[]> =>
+  (await storedDeck(code)).map((row) => toWord(getLanguage(code), row));
+
 /** No more rows than the language's cards take; drawn at random from a longer list. */
 export function sample(code: string, rows: readonly Row[]): readonly Row[] {
   const most = getFlashcardHandlerConfig(code)?.maxDataSize ?? Infinity;
@@ -66,7 +76,7 @@ export function processLangData(code: string, rows: readonly Row[]): Row[] {
  */
 export async function findDeck(code: string): Promise<Row[]> {
   const meta = storage.get<VocabCacheMeta>(metaKeyOf(code));
-  const copy = meta ? deckOf(code, (await dataCache.get<Row[]>(keyOf(code))) ?? []) : [];
+  const copy = meta ? deckOf(code, await storedDeck(code)) : [];
   if (copy.length > 0 && isFresh(meta)) return copy;
   const deck = processLangData(code, await loadVocabulary(code));
   if (deck.length > 0) return deck;

@@ -1082,6 +1082,7 @@ export default {
   hanyin: 'Readings',
   noData: 'No data',
   openFailed: 'Failed to open',
+  notOriginalScript: 'Not the original script',
   pageNotFound: "This page doesn't exist",
   systemBusyRetry: 'The system is busy, please try again later',
 

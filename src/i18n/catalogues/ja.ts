@@ -1080,6 +1080,7 @@ export default {
   hanyin: '方言の読み',
   noData: 'データがありません',
   openFailed: '開けませんでした',
+  notOriginalScript: '元の文字ではありません',
   pageNotFound: 'ページが見つかりません',
   systemBusyRetry: 'ただいま混み合っています。しばらくしてからお試しください。',
 

@@ -1077,6 +1077,7 @@ export default {
   hanyin: '방언 발음',
   noData: '데이터 없음',
   openFailed: '열지 못했습니다',
+  notOriginalScript: '원래 문자가 아님',
   pageNotFound: '화면을 찾을 수 없습니다',
   systemBusyRetry: '일시적으로 이용할 수 없습니다. 잠시 후 다시 시도해 주세요.',
 

@@ -1075,6 +1075,7 @@ export default {
   hanyin: '汉音',
   noData: '暂无数据',
   openFailed: '打开失败',
+  notOriginalScript: '非原字形',
   pageNotFound: '页面不存在',
   systemBusyRetry: '系统繁忙，请稍后再试',
   yindianCategory: '个方言点',

@@ -1075,6 +1075,7 @@ export default {
   hanyin: '漢音',
   noData: '暫無資料',
   openFailed: '無法開啟',
+  notOriginalScript: '非原字形',
   pageNotFound: '找不到頁面',
   systemBusyRetry: '系統忙碌中，請稍後再試',
   yindianCategory: '個方言點',
