@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest';
-import { linesOf } from './scriptFace';
+import { expect, test, vi } from 'vitest';
+import { linesOf, useScriptFace } from './scriptFace';
+
+vi.mock('@/i18n', () => ({ t: (key: string) => key }));
+vi.mock('@/platform/fonts', () => ({ loadFont: async () => true }));
 
 test.each([
   ['𛆁', 1, 1],
@@ -10,4 +13,12 @@ test.each([
   ['あかさん【赤さん】', 2, 5],
 ])('%s stands in %i lines of at most %i characters', (word, lines, length) => {
   expect(linesOf(word, (text) => Array.from(text).length)).toEqual({ lines, length });
+});
+
+test.each([
+  ['a script without a face', 'NoSuchFace', '"notOriginalScript"'],
+  ['a script with one', 'Nushu', undefined],
+  ['ordinary writing', undefined, undefined],
+])('the note beside words of %s', (_, family, note) => {
+  expect(useScriptFace(family)['--stand-in']).toBe(note);
 });
