@@ -1,8 +1,9 @@
-import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
+import { request } from 'node:http';
 import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 
@@ -184,6 +185,29 @@ describe('uploads', () => {
       expect(await upload('feedback/a.png', png, guest)).toMatchObject({ status: 200 });
     }
     expect(await upload('feedback/a.png', png, guest)).toMatchObject({ status: 429 });
+  });
+
+  it('under way are few for each account, and leave nothing when they break off', async () => {
+    const open = (by: TestDevice) => {
+      const sending = request(`${server.url}/api/upload?path=chat/a.png`, {
+        method: 'POST',
+        headers: { ...by.headers, 'Content-Type': 'image/png', 'Content-Length': 1_000_000 },
+      });
+      sending.on('error', () => {});
+      sending.write(Buffer.concat([png, Buffer.alloc(500_000)]));
+      return sending;
+    };
+    const incoming = () => readdir(join(server.dataDir, 'files', '.incoming'));
+    const sendings = Array.from({ length: 8 }, () => open(device));
+    await vi.waitFor(async () => expect(await incoming()).toHaveLength(8));
+    expect(await upload('chat/a.png', png)).toMatchObject({ status: 429 });
+    const another = new TestDevice(server);
+    await another.signIn('13600000002');
+    expect(await upload('chat/a.png', png, another)).toMatchObject({ status: 200 });
+
+    sendings.forEach((sending) => sending.destroy());
+    await vi.waitFor(async () => expect(await incoming()).toEqual([]));
+    expect(await upload('chat/a.png', png)).toMatchObject({ status: 200 });
   });
 
   it('take glyphs from administrators, without anything that runs', async () => {

@@ -10,6 +10,7 @@ import { settings } from './settings';
 
 export interface TestServer {
   url: string;
+  dataDir: string;
   /** What every captcha of this server shows. */
   captchaAnswer: string;
   /** The code that was last sent to a phone number or e-mail address. */
@@ -40,6 +41,7 @@ export async function startTestServer(
   await app.listen({ port: 0, host: '127.0.0.1' });
   return {
     url: `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`,
+    dataDir,
     captchaAnswer: CAPTCHA,
     lastCode: (address) => sent.get(address),
     async makeAdministrator(id) {

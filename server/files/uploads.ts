@@ -1,6 +1,5 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { mkdir, writeFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
+import type { FastifyInstance } from 'fastify';
+import type { IncomingMessage } from 'node:http';
 import { Refusal } from '../answer';
 import { countAttempt } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
@@ -9,6 +8,7 @@ import type { Backend } from '../backend';
 import { readCaller, type CallRequest } from '../dispatch';
 import { DAY } from '../time';
 import { OWN_CACHING, pathBelow } from './store';
+import { removeLeftovers, storeFile } from './storeFile';
 
 interface FileType {
   kind: 'picture' | 'sound';
@@ -51,29 +51,11 @@ const FOLDERS = new Map<string, Folder>([
   ['feedback', { kind: 'picture', largest: 5 * MEGABYTE, open: true }],
 ]);
 
-/** Keeps a file; one of the same path is replaced. */
-export async function storeFile(
-  { db, uploadsDir, now }: Backend,
-  path: string,
-  content: Buffer,
-  { type, owner }: { type: string; owner: string | null },
-): Promise<void> {
-  const row = { owner, type, size: content.length, time: now() };
-  // The row first: it refuses an owner whose account was deleted while he sent the file.
-  await db
-    .insertInto('files')
-    .values({ path, ...row })
-    .onConflict((conflict) => conflict.doUpdateSet(row))
-    .execute();
-  const place = join(uploadsDir, path);
-  await mkdir(dirname(place), { recursive: true });
-  await writeFile(place, content, { flush: true });
-}
-
 interface Upload {
   folderName: string;
   folder: Folder;
   owner: string | null;
+  ip: string;
 }
 
 /** Decides who may upload where before any of the file is read. */
@@ -90,44 +72,72 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
     ? { key: `upload ${owner}`, most: 100, within: DAY }
     : { key: `upload ${caller.ip}`, most: 20, within: DAY };
   await countAttempt(caller.backend, [limit], 'tooManyUploads');
-  return { folderName, folder, owner };
+  return { folderName, folder, owner, ip: caller.ip };
+}
+
+/** Many may share a network: a class its school's. */
+const MOST_AT_ONCE = { owner: 8, network: 32 };
+
+/** The uploads under way: each holds a connection and some of the disk. */
+class Uploads {
+  private readonly underWay = new Set<Upload>();
+
+  async make<T>(upload: Upload, work: () => Promise<T>): Promise<T> {
+    const ofNetwork = [...this.underWay].filter(({ ip }) => ip === upload.ip);
+    const own = upload.owner
+      ? [...this.underWay].filter(({ owner }) => owner === upload.owner)
+      : ofNetwork.filter(({ owner }) => !owner);
+    if (own.length >= MOST_AT_ONCE.owner || ofNetwork.length >= MOST_AT_ONCE.network) {
+      throw new Refusal(429, 'tooOften');
+    }
+    this.underWay.add(upload);
+    try {
+      return await work();
+    } finally {
+      this.underWay.delete(upload);
+    }
+  }
+}
+
+/** The parts of a file as they arrive. */
+async function* receive(request: IncomingMessage, largest: number): AsyncGenerator<Buffer> {
+  let size = 0;
+  try {
+    // Who is refused on the way still hears why: the request stays open, and its rest is dropped.
+    for await (const part of request.iterator({ destroyOnReturn: false })) {
+      size += (part as Buffer).length;
+      if (size > largest) throw new Refusal(413, 'fileTooLarge');
+      yield part as Buffer;
+    }
+  } catch (error) {
+    throw request.destroyed ? new Refusal(400, 'badRequest') : error;
+  } finally {
+    request.resume();
+  }
 }
 
 /** The wished path gives the folder only: names are random, so that no file replaces another. */
-async function keep(backend: Backend, upload: Upload, content: Buffer): Promise<string> {
+const keep = (backend: Backend, upload: Upload, request: IncomingMessage): Promise<string> => {
   const { folderName, folder, owner } = upload;
-  if (content.length > folder.largest) throw new Refusal(413, 'fileTooLarge');
-  const start = content.subarray(0, 16).toString('latin1');
-  const found = TYPES.find(({ begins }) => begins.test(start));
-  if (found?.kind !== folder.kind) throw new Refusal(415, 'fileTypeUnsupported');
-  const path = `${folderName}/${randomHex(16)}.${found.ending}`;
-  await storeFile(backend, path, content, { type: found.type, owner });
-  return path;
-}
+  return storeFile(backend, receive(request, folder.largest), owner, (start) => {
+    const found = TYPES.find(({ begins }) => begins.test(start.toString('latin1')));
+    if (found?.kind !== folder.kind) throw new Refusal(415, 'fileTypeUnsupported');
+    return { path: `${folderName}/${randomHex(16)}.${found.ending}`, type: found.type };
+  });
+};
 
 export async function serveUploads(app: FastifyInstance, backend: Backend): Promise<void> {
+  await removeLeftovers(backend);
   await app.register(async (scope) => {
-    const admitted = new WeakMap<FastifyRequest, Upload>();
+    const uploads = new Uploads();
     scope.removeAllContentTypeParsers();
-    scope.addContentTypeParser(
-      '*',
-      { parseAs: 'buffer' },
-      async (_: unknown, body: Buffer) => body,
-    );
-    scope.post<{ Querystring: { path?: string } }>(
-      '/api/upload',
-      {
-        bodyLimit: LARGEST,
-        onRequest: async (request) => {
-          admitted.set(request, await admit(readCaller(backend, request), request.query.path));
-        },
-      },
-      async (request) => {
-        const content = Buffer.isBuffer(request.body) ? request.body : Buffer.alloc(0);
-        const path = await keep(backend, admitted.get(request) as Upload, content);
-        return { fileID: `${request.protocol}://${request.host}/api/files/${path}` };
-      },
-    );
+    // The body is read only when it is clear who may send it.
+    scope.addContentTypeParser('*', async () => undefined);
+    scope.post<{ Querystring: { path?: string } }>('/api/upload', async (request) => {
+      const upload = await admit(readCaller(backend, request), request.query.path);
+      const path = await uploads.make(upload, () => keep(backend, upload, request.raw));
+      return { fileID: `${request.protocol}://${request.host}/api/files/${path}` };
+    });
   });
 
   app.get('/api/files/*', async (request, reply) => {

@@ -2,7 +2,7 @@ import { Type } from 'typebox';
 import { Refusal } from '../answer';
 import { action } from '../dispatch';
 import { cleanSvg } from '../files/svg';
-import { storeFile } from '../files/uploads';
+import { storeFile } from '../files/storeFile';
 
 const LARGEST = 200 * 1024;
 const GLYPH_FILE = /^hanzi\/[^/\\.\0][^/\\\0]{0,99}\.svg$/i;
@@ -16,7 +16,7 @@ export const uploadSvg = action({
     if (!GLYPH_FILE.test(cloudPath)) throw new Refusal(400, 'fileNameBad', { ok: false });
     if (Buffer.byteLength(content) > LARGEST) throw new Refusal(413, 'fileTooLarge', { ok: false });
     const drawing = Buffer.from(cleanSvg(content));
-    await storeFile(call, cloudPath, drawing, { type: 'image/svg+xml', owner: null });
+    await storeFile(call, [drawing], null, () => ({ path: cloudPath, type: 'image/svg+xml' }));
     return { ok: true, message: '上传成功' };
   },
 });
