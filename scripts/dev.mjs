@@ -1,7 +1,9 @@
 /** `npm run dev`: the backend, and the app that reloads while you write. */
 import { spawn } from 'node:child_process';
+import { endWithNpm } from './end-with-npm.mjs';
 import { installPackages } from './install.mjs';
 
+endWithNpm();
 installPackages();
 const backendPort = process.env.BACKEND_PORT ?? '8081';
 const node = (args, env = {}) =>

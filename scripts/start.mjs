@@ -1,9 +1,14 @@
-/** `npm start`: installs what is missing, builds the app and starts it with its backend. */
-import { spawn } from 'node:child_process';
+/**
+ * `npm start`: installs what is missing, builds the app and serves it. The server runs in this
+ * process, and this process takes the place of npm's shell where it can: some shells keep a signal
+ * to themselves.
+ */
+import { endWithNpm } from './end-with-npm.mjs';
 import { installPackages, run } from './install.mjs';
 
+endWithNpm();
 installPackages();
 run('npm', ['run', '--silent', 'build']);
-const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { stdio: 'inherit' });
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal));
-server.on('exit', (code) => process.exit(code ?? 0));
+const { register } = await import('tsx/esm/api');
+register();
+await import('../server/main.ts');

@@ -114,4 +114,24 @@ describe('the process', () => {
     expect(output()).toContain(`Port ${port} is taken`);
     expect(output()).toContain(`PORT=${port + 1} npm start`);
   });
+
+  it.each(['SIGINT', 'SIGKILL'] as const)(
+    'ends with `npm start`, ended by %s',
+    async (signal) => {
+      const port = await freePort();
+      const env = { ...process.env, PORT: String(port), TARMELO_DATA: dataDir };
+      const npm = spawn('npm', ['start'], { env, shell: process.platform === 'win32' });
+      started.push(npm);
+      for await (const text of npm.stdout.iterator({ destroyOnReturn: false })) {
+        if (String(text).includes(`localhost:${port}`)) break;
+      }
+      npm.stdout.resume();
+      npm.stderr.resume();
+      npm.kill(signal);
+      // Its output closes when the last process that could write there has ended.
+      await once(npm, 'close');
+      await expect(fetch(`http://127.0.0.1:${port}`)).rejects.toThrow();
+    },
+    60_000,
+  );
 });
