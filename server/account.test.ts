@@ -160,6 +160,8 @@ describe('phone, e-mail and password', () => {
     const email = `${id}@example.com`;
     const thief = new TestDevice(server);
     thief.token = device.token;
+    const first = { userData: { password: 'thief1' } };
+    expect(await thief.user('updateProfile', first)).toMatchObject({ reason: 'identityUnproven' });
     time += HOUR;
     const bind = async (on: TestDevice, proof = {}) =>
       on.user('bindEmail', { email, verificationCode: server.lastCode(email), ...proof });
@@ -188,6 +190,14 @@ describe('phone, e-mail and password', () => {
     await device.user('setPassword', { newPassword: 'abc123' });
     expect(await device.user('unbindPhone')).toEqual({ code: 0 });
     expect(await stored()).toMatchObject({ tel: '' });
+  });
+
+  it('keeps one of two ways that are unbound at once', async () => {
+    const email = `${id}@example.com`;
+    await device.user('bindEmail', { email, verificationCode: await device.receiveCode(email) });
+    await Promise.all([device.user('unbindPhone'), device.user('unbindEmail')]);
+    const { tel, email: kept } = await stored();
+    expect([tel, kept].filter(Boolean)).toHaveLength(1);
   });
 
   it('changes a password with the current one, or with a code of a bound address', async () => {

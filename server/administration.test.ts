@@ -116,6 +116,11 @@ describe('accounts made by hand', () => {
     expect(await admin.user('updateUserByAdmin', { userId, userData: changes })).toMatchObject({
       data: { nickname: 'Анна Li', gender: 2, birthday: '1990-01-02', isAdmin: false },
     });
+    const own = {
+      userId: (await admin.user('getProfile')).data._id,
+      userData: { email: 'a@b.cd' },
+    };
+    expect(await admin.user('updateUserByAdmin', own)).toMatchObject({ reason: 'notOnOneself' });
     expect(await find(' Анна lI ')).toMatchObject([{ _id: userId }]);
     expect(await admin.user('deleteUser', { userId })).toEqual({ code: 0 });
     expect(await admin.user('getUserById', { userId })).toMatchObject({ code: 400 });

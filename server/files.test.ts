@@ -228,6 +228,9 @@ describe('uploads', () => {
     expect(kept).toContain('<path d="M1 1" fill="#000"/>');
     expect(kept).not.toMatch(/script|run|<a|x\.example/);
 
+    const start = performance.now();
+    expect(await glyph(`<svg>${'<!-- >'.repeat(30_000)}</svg>`)).not.toHaveProperty('ok', true);
+    expect(performance.now() - start).toBeLessThan(500);
     expect(await glyph('<svg><path></svg>')).not.toHaveProperty('ok', true);
     expect(await glyph('<svg/>', 'hanzi/../a.svg')).toMatchObject({ ok: false });
   });

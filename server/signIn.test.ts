@@ -185,6 +185,24 @@ describe('sign-in with a password', () => {
     expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
   });
 
+  it('stays open to its owner where he signed in before, whatever strangers try', async () => {
+    const phone = newPhone();
+    const owner = new TestDevice(server);
+    const { data } = await owner.signIn(phone);
+    await owner.user('setPassword', { newPassword: password });
+    owner.token = '';
+    const guess = () => new TestDevice(server).signInWithPassword(data.id, 'wrong');
+    await Promise.all(Array.from({ length: 50 }, guess));
+    for (let sent = 0; sent < 9; sent++) {
+      time += MINUTE;
+      await new TestDevice(server).receiveCode(phone);
+    }
+    time += MINUTE;
+    await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('上限');
+    expect(await owner.signInWithPassword(data.id, password)).toMatchObject({ code: 0 });
+    await owner.receiveCode(phone);
+  });
+
   it('lets a pending deletion be taken back by the refused client alone', async () => {
     const owner = new TestDevice(server);
     await owner.signInWithPassword(id, password);

@@ -4,7 +4,9 @@ import type { Backend } from '../backend';
 import { DAY, MINUTE } from '../time';
 import { mailboxOf, type Address } from './addresses';
 import { countAttempt } from './limits';
+import { isKnownNetwork } from './passes';
 import { randomDigits, sha256 } from './secrets';
+import { findUserByAddress } from './users';
 
 const LIFETIME = 10 * MINUTE;
 const PAUSE = MINUTE;
@@ -16,17 +18,20 @@ const hash = ({ value }: Address, code: string): string => sha256(`${value} ${co
 
 /** Sends a new code; `sources` name who asks, for the daily limits. */
 export async function sendCode(
-  backend: Backend,
+  backend: Backend & { ip: string },
   address: Address,
   sources: string[],
 ): Promise<void> {
-  const { db, now, sender, smsPerDay } = backend;
+  const { db, ip, now, sender, smsPerDay } = backend;
   const mailbox = mailboxOf(address);
+  const isOwner = await isKnownNetwork(backend, await findUserByAddress(db, address));
+  // Strangers share one count, apart from the owner's.
+  const asked = isOwner ? `${mailbox} ${ip}` : mailbox;
   const takeBack = await countAttempt(
     backend,
     [
-      { key: `pause ${mailbox}`, most: 1, within: PAUSE, reason: 'codeSentJustNow' },
-      { key: `code ${mailbox}`, most: 10, within: DAY },
+      { key: `pause ${asked}`, most: 1, within: PAUSE, reason: 'codeSentJustNow' },
+      { key: `code ${asked}`, most: 10, within: DAY },
       ...sources.map((source) => ({ key: `code ${source}`, most: 20, within: DAY })),
       ...(address.channel === 'phone'
         ? [{ key: 'sms', most: smsPerDay, within: DAY, reason: 'smsUsedUp' } as const]

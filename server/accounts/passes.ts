@@ -1,5 +1,6 @@
 import type { Backend } from '../backend';
-import { MINUTE } from '../time';
+import type { User } from '../database';
+import { DAY, MINUTE } from '../time';
 
 /**
  * A pass is the memory that a client has just proved something: that it solved a captcha, reads
@@ -11,6 +12,7 @@ const LIFETIME = {
   signIn: 10 * MINUTE,
   undelete: 10 * MINUTE,
   identity: 30 * MINUTE,
+  network: 90 * DAY,
 };
 
 type Kind = keyof typeof LIFETIME;
@@ -49,3 +51,12 @@ export async function takePass(holder: Holder, kind: Kind, subject: string): Pro
     .executeTakeFirst();
   return numDeletedRows > 0n;
 }
+
+/** Remembers where an account was signed in, so that strangers' tries don't count against its owner. */
+export const knowNetwork = (call: Backend & { ip: string }, { _id }: User): Promise<void> =>
+  givePass({ ...call, client: call.ip }, 'network', _id);
+
+export const isKnownNetwork = async (
+  call: Backend & { ip: string },
+  user: User | undefined,
+): Promise<boolean> => !!user && hasPass({ ...call, client: call.ip }, 'network', user._id);

@@ -3,6 +3,7 @@ import type { Backend } from '../backend';
 import type { Session, User } from '../database';
 import { DAY, MINUTE } from '../time';
 import { countAttempt, type Limit } from './limits';
+import { isKnownNetwork } from './passes';
 import { hashPassword, isPassword } from './secrets';
 import { endOtherSessions, isOpen } from './sessions';
 import { changeUser } from './users';
@@ -35,7 +36,7 @@ async function tryPassword(
 }
 
 /** Whether a password opens an account to somebody who isn't signed in. */
-export function trySignIn(
+export async function trySignIn(
   backend: Backend & { ip: string },
   userId: string,
   user: User | undefined,
@@ -43,11 +44,18 @@ export function trySignIn(
 ): Promise<boolean> {
   const account = user?._id ?? userId;
   const within = 15 * MINUTE;
+  const isOwner = await isKnownNetwork(backend, user);
+  // From many networks. The owner can still sign in by code, or where he did before.
+  const guesses: Limit = {
+    key: `password of ${account}`,
+    most: 50,
+    within: DAY,
+    reason: 'passwordLocked',
+  };
   return tryPassword(backend, account, password, user?.passwordHash, [
-    { key: `password ${account} ${backend.ip}`, most: 10, within },
-    { key: `password ${backend.ip}`, most: 50, within },
-    // Guesses from many networks; the owner can still sign in by code.
-    { key: `password ${account}`, most: 50, within: DAY, reason: 'passwordLocked' },
+    { key: `password of ${account} from ${backend.ip}`, most: 10, within },
+    { key: `password from ${backend.ip}`, most: 50, within },
+    ...(isOwner ? [] : [guesses]),
   ]);
 }
 

@@ -15,7 +15,7 @@ const ATTRIBUTES = new Set(
 );
 
 const TOKEN =
-  /<!--[^]*?-->|<\?[^]*?\?>|<![^>]*>|<\/([\w:-]+)\s*>|<([\w:-]+)((?:\s+[\w:-]+\s*=\s*(?:"[^"<]*"|'[^'<]*'))*)\s*(\/?)>|[^<]+/gy;
+  /<!--[^]*?-->|<\?[^]*?\?>|<!(?!--)[^>]*>|<\/([\w:-]+)\s*>|<([\w:-]+)((?:\s+[\w:-]+\s*=\s*(?:"[^"<]*"|'[^'<]*'))*)\s*(\/?)>|[^<]+/gy;
 const ATTRIBUTE = /([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 
 /** Programs that draw write their colours as styles; here these become attributes, and are cleaned. */

@@ -5,7 +5,13 @@ import { checkCode, dropCode } from '../../accounts/codes';
 import { requireCheckedAddress, requireProof } from '../../accounts/identity';
 import { changePassword, tryOwnPassword } from '../../accounts/passwords';
 import { endInAMinute, endOtherSessions } from '../../accounts/sessions';
-import { PUBLIC_ID, changeUser, deleteUser, deletionDaysLeft } from '../../accounts/users';
+import {
+  PUBLIC_ID,
+  changeUser,
+  deleteUser,
+  deletionDaysLeft,
+  findUser,
+} from '../../accounts/users';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { DAY } from '../../time';
@@ -45,14 +51,19 @@ async function bind(address: Address, input: NewAddress, call: OwnCall) {
   return done();
 }
 
+function refuseLastWayIn(user: User | undefined, field: Address['field']): void {
+  const other = field === 'tel' ? user?.email : user?.tel;
+  if (!other && !user?.passwordHash) throw new Refusal(400, 'lastWayIn');
+}
+
 async function unbind(field: Address['field'], password: string | undefined, call: OwnCall) {
-  const { user } = call;
-  const other = field === 'tel' ? user.email : user.tel;
-  if (!other && !user.passwordHash) {
-    throw new Refusal(400, 'lastWayIn');
-  }
+  refuseLastWayIn(call.user, field);
   await requireProof(call, password);
-  await changeUser(call, user, { [field]: null });
+  // The other way in may have gone since the account was read.
+  await call.db.transaction().execute(async (db) => {
+    refuseLastWayIn(await findUser(db, call.user._id), field);
+    await changeUser({ ...call, db }, call.user, { [field]: null });
+  });
   return done();
 }
 

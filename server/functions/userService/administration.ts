@@ -146,9 +146,16 @@ export const administrationActions = {
     },
     async run({ userId, userData }, call) {
       const { gender, birthday, tel, email, ...others } = userData;
-      const user = await changeUser(call, await named(call, userId), {
+      const before = await named(call, userId);
+      const addresses = contacts({ tel, email });
+      // One's own are changed in the settings, which ask who one is.
+      const isSame = Object.entries(addresses).every(
+        ([field, value]) => value === before[field as keyof User],
+      );
+      if (before._id === call.user._id && !isSame) throw new Refusal(403, 'notOnOneself');
+      const user = await changeUser(call, before, {
         ...others,
-        ...contacts({ tel, email }),
+        ...addresses,
         ...(gender !== undefined && { gender: GENDERS[gender] }),
         ...(birthday !== undefined && { birthDate: birthday }),
       });

@@ -1,6 +1,7 @@
 import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { requireProof } from '../../accounts/identity';
+import { isKnownNetwork } from '../../accounts/passes';
 import { hashOwnPassword, tryOwnPassword } from '../../accounts/passwords';
 import { PUBLIC_ID, changeUser, findUser, record } from '../../accounts/users';
 import { refuseSensitive } from '../../accounts/words';
@@ -24,7 +25,8 @@ async function firstPassword(call: OwnCall, password?: string): Promise<Partial<
   if (!password) return {};
   if (!call.user.passwordHash) {
     // The wizard of a new account may take a while, and survives a reload of the app.
-    if (call.now() - call.user.registerTime > HOUR) await requireProof(call);
+    const isNew = call.now() - call.user.registerTime < HOUR;
+    if (!isNew || !(await isKnownNetwork(call, call.user))) await requireProof(call);
     return { passwordHash: await hashOwnPassword(call, password) };
   }
   if (await tryOwnPassword(call, password)) return {};

@@ -2,7 +2,7 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { eitherAddress } from '../../accounts/addresses';
 import { dropCode } from '../../accounts/codes';
-import { givePass, hasPass, takePass } from '../../accounts/passes';
+import { givePass, hasPass, knowNetwork, takePass } from '../../accounts/passes';
 import { trySignIn } from '../../accounts/passwords';
 import {
   endSession,
@@ -55,6 +55,7 @@ async function refuseBlocked(call: Call, user: User): Promise<void> {
 async function signIn(call: Call, known: User, device?: string, code = 0) {
   const { user, token } = await openSession(call, known, device);
   await givePass(call, 'signIn', user._id);
+  await knowNetwork(call, user);
   return done({ data: record(user), token }, code);
 }
 

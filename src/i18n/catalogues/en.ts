@@ -1342,4 +1342,8 @@ export default {
   refused_fileTypeUnsupported: "This type of file isn't supported",
   refused_svgMalformed: 'The SVG file is damaged',
   refused_tooManyUploads: 'No more files can be uploaded today',
+  hintWelcome: 'Welcome to Tarmelo',
+  hintTapCard: 'Tap a card to see how it is read and what it means',
+  hintSwipe: 'Swipe left or right to meet more words',
+  hintChangeLanguage: 'Choose another script or dialect in the Language tab',
 };

@@ -1341,4 +1341,8 @@ export default {
   refused_fileTypeUnsupported: '対応していないファイル形式です',
   refused_svgMalformed: 'SVGファイルの形式が正しくありません',
   refused_tooManyUploads: '本日のアップロード回数が上限に達しました',
+  hintWelcome: 'Tarmeloへようこそ',
+  hintTapCard: 'カードをタップすると、読みと意味が見られます',
+  hintSwipe: '左右にスワイプすると、ほかの言葉に出会えます',
+  hintChangeLanguage: '「言語」タブで別の文字や方言を選べます',
 };

@@ -1336,4 +1336,8 @@ export default {
   refused_fileTypeUnsupported: '지원하지 않는 파일 형식입니다',
   refused_svgMalformed: 'SVG 파일 형식이 올바르지 않습니다',
   refused_tooManyUploads: '오늘은 더 업로드할 수 없습니다',
+  hintWelcome: 'Tarmelo에 오신 것을 환영합니다',
+  hintTapCard: '카드를 누르면 발음과 뜻을 볼 수 있습니다',
+  hintSwipe: '좌우로 밀면 더 많은 단어를 만날 수 있습니다',
+  hintChangeLanguage: '‘언어’ 탭에서 다른 문자나 방언을 고를 수 있습니다',
 };

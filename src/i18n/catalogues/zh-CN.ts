@@ -1327,4 +1327,8 @@ export default {
   refused_fileTypeUnsupported: '不支持的文件类型',
   refused_svgMalformed: 'SVG格式错误',
   refused_tooManyUploads: '今日上传次数已达上限',
+  hintWelcome: '欢迎来到 Tarmelo',
+  hintTapCard: '轻点卡片，查看读音和释义',
+  hintSwipe: '左右滑动，认识更多的词',
+  hintChangeLanguage: '在“语言”页换一种文字或方言',
 };

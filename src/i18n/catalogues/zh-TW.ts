@@ -1327,4 +1327,8 @@ export default {
   refused_fileTypeUnsupported: '不支援的檔案類型',
   refused_svgMalformed: 'SVG格式錯誤',
   refused_tooManyUploads: '今日上傳次數已達上限',
+  hintWelcome: '歡迎來到 Tarmelo',
+  hintTapCard: '輕點卡片，查看讀音和釋義',
+  hintSwipe: '左右滑動，認識更多的詞',
+  hintChangeLanguage: '在「語言」頁換一種文字或方言',
 };
