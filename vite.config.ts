@@ -11,7 +11,7 @@ export default defineConfig({
   server: { port: 8080, proxy: { '/api': backend, '/content': backend } },
   build: { target: 'es2022', chunkSizeWarningLimit: 400 },
   test: {
-    include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
+    include: ['{src,server,words}/**/*.test.ts'],
     environment: 'node',
     testTimeout: 20_000,
   },

@@ -1,0 +1,115 @@
+/**
+ * `npm run words`: makes the vocabularies of the content store from `words/`, and the account of
+ * their sources in `content/README.md`.
+ */
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import Papa from 'papaparse';
+import type { StoreFile, Word, WordList } from './entry';
+
+type Cells = Record<string, string>;
+
+const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+const table = (path: string): Cells[] =>
+  Papa.parse<Cells>(readFileSync(at(path), 'utf8'), { header: true, skipEmptyLines: true }).data;
+
+export interface Meaning extends Cells {
+  id: string;
+  unit: string;
+  pos: string;
+  zh: string;
+  en: string;
+}
+
+export const meanings = table('meanings.csv') as Meaning[];
+export const sources = new Map(table('sources.csv').map((source) => [source.key, source]));
+const known = new Map(meanings.map((meaning) => [meaning.id, meaning]));
+
+const filled = (cells: Cells) =>
+  Object.fromEntries(Object.entries(cells).filter(([, text]) => text));
+
+/** A language's words, the commonest first. */
+export function readWords(code: string): Word[] {
+  return table(`lists/${code}.csv`).map((cells) => {
+    const { zh = '', en = '', pos = '' } = known.get(cells.meaning ?? '') ?? {};
+    const none = { meaning: '', word: '', reading: '', source: '' };
+    return { ...none, ...cells, zh, en, pos, ...filled(cells) };
+  });
+}
+
+/** The languages that have a list, each with the files that are made of it. */
+export async function readLists(): Promise<[code: string, list: WordList][]> {
+  const codes = readdirSync(at('lists'))
+    .filter((name) => name.endsWith('.ts'))
+    .map((name) => name.slice(0, -3))
+    .sort();
+  return Promise.all(
+    codes.map(async (code): Promise<[string, WordList]> => {
+      const list = (await import(`./lists/${code}.ts`)) as { default: WordList };
+      return [code, list.default];
+    }),
+  );
+}
+
+export function textOf({ path, row, under }: StoreFile, words: readonly Word[]): string {
+  const rows = words.map(row).filter((entry) => entry !== undefined);
+  if (path.endsWith('.json')) {
+    const lines = rows.map((entry) => JSON.stringify(entry)).join(',\n');
+    return under ? `{"${under}":[\n${lines}\n]}\n` : `[\n${lines}\n]\n`;
+  }
+  const delimiter = path.endsWith('.tsv') ? '\t' : ',';
+  return `${Papa.unparse(rows, { delimiter, newline: '\n' })}\n`;
+}
+
+const BEGIN = '<!-- The list of words: made by `npm run words`. -->\n\n';
+const END = '\n<!-- End of the list. -->';
+
+const cell = (text: string) => text.replaceAll('|', '\\|').replace(/\s+/g, ' ');
+
+/** What `content/README.md` says of each language, and of each source that its words rest on. */
+function accountOf(lists: readonly (readonly [string, WordList, Word[]])[]): string {
+  const used = new Set<string>();
+  const languages = lists.map(([code, { spelling, files }, words]) => {
+    const keys = new Set(words.flatMap(({ source }) => source.split('+')));
+    for (const key of keys) used.add(key);
+    const places = files.map(({ path }) => `\`${path}\``).join(', ');
+    return `| \`${code}\` | ${words.length} | ${cell(spelling)} | ${[...keys].join(', ')} | ${places} |`;
+  });
+  const named = [...used].sort().map((key) => {
+    const { title = '', authors = '', licence = '', home = '' } = sources.get(key) ?? {};
+    return `| ${key} | ${[title, authors, home].filter(Boolean).map(cell).join('; ')} | ${cell(licence)} |`;
+  });
+  return [
+    '| language | words | spelling | sources | files |',
+    '| --- | --- | --- | --- | --- |',
+    ...languages,
+    '',
+    '| source | what it is, and whose | licence |',
+    '| --- | --- | --- |',
+    ...named,
+    '',
+  ].join('\n');
+}
+
+/** All files that are made, by their paths below `content/`. */
+export async function makeFiles(): Promise<Map<string, string>> {
+  const lists = (await readLists()).map(([code, list]) => [code, list, readWords(code)] as const);
+  const made = new Map(
+    lists.flatMap(([, { files }, words]) =>
+      files.map((file): [string, string] => [file.path, textOf(file, words)]),
+    ),
+  );
+  const readme = readFileSync(at('../content/README.md'), 'utf8');
+  const [before = '', rest = ''] = readme.split(BEGIN);
+  const [, after = ''] = rest.split(END);
+  return made.set('README.md', `${before}${BEGIN}${accountOf(lists)}${END}${after}`);
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  for (const [path, text] of await makeFiles()) {
+    const file = at(`../content/${path}`);
+    mkdirSync(dirname(file), { recursive: true });
+    writeFileSync(file, text);
+  }
+}
