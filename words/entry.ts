@@ -17,7 +17,7 @@ export interface Word {
 export interface StoreFile {
   path: string;
   /** What the file holds of a word, under the names that the app reads there; none: left out. */
-  row: (word: Word) => object | undefined;
+  row: (word: Word, place: number) => object | undefined;
   /** A JSON file that holds its list under this name. */
   under?: string;
 }

@@ -1,0 +1,3 @@
+import { island, SOUNDS } from '../island';
+
+export default island('奄美', SOUNDS);

@@ -1,0 +1,3 @@
+import { island, SOUNDS } from '../island';
+
+export default island('今帰仁', SOUNDS);
