@@ -1,0 +1,28 @@
+import type { WordList } from '../entry';
+
+export default {
+  spelling: 'New Tai Lue script of Xishuangbanna; readings in phonetic transcription.',
+  word: /^\p{Script=New_Tai_Lue}+( \p{Script=New_Tai_Lue}+)*$/u,
+  reading: /^\S+( \S+)*$/,
+  files: [
+    {
+      path: '傣叻文_西双版纳傣语/单词卡/dailu.csv',
+      row: ({ word, reading, zh, en, pos }) => ({
+        word,
+        pronunciation: reading,
+        definition_zh: zh,
+        definition: en,
+        pos,
+      }),
+    },
+    {
+      path: '傣叻文_西双版纳傣语/单词卡/dailu_words.json',
+      row: ({ word, reading, zh, pos }) => ({
+        词条: word,
+        音标: reading,
+        释义_中文: zh,
+        词性: pos,
+      }),
+    },
+  ],
+} satisfies WordList;
