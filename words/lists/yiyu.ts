@@ -1,0 +1,21 @@
+import type { WordList } from '../entry';
+
+export default {
+  spelling: 'Standard Yi script of Liangshan; readings in the official romanisation.',
+  word: /^\p{Script=Yi}+$/u,
+  reading: /^[a-z]+( [a-z]+)*$/,
+  files: [
+    {
+      path: '彝族_彝语/规范彝语单词卡/yiyu.json',
+      row: ({ word, reading, pos, zh, en }) => ({
+        yi_word: word,
+        word,
+        pinyin: reading,
+        pos,
+        definition_zh: zh,
+        senses: [{ zhs: zh, pos, eng: en }],
+      }),
+      under: 'entries',
+    },
+  ],
+} satisfies WordList;
