@@ -1,0 +1,29 @@
+import type { WordList } from '../entry';
+
+export default {
+  spelling: 'Hakka in traditional characters; sounds of the accents in Taiwan, numbers = pitch.',
+  word: /^[\p{Script=Han}〇]+$/u,
+  reading: /^\S+( \S+)*$/,
+  files: [
+    {
+      path: '客家话_汉族方言/词汇/hakka.csv',
+      row: ({ word, reading, pos, zh, ...sounds }, place) => ({
+        id: place + 1,
+        word,
+        pos,
+        category: '',
+        pron_sixian: reading,
+        pron_hailu: sounds.hailu,
+        pron_dapu: sounds.dapu,
+        pron_raoping: sounds.raoping,
+        pron_zhaoan: sounds.zhaoan,
+        pron_nansixian: sounds.nansixian,
+        definition: zh,
+        mandarin_equiv: zh,
+        synonym: '',
+        zhaoan_related: '',
+        zhaoan_related_pron: '',
+      }),
+    },
+  ],
+} satisfies WordList;

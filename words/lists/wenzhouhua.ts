@@ -1,0 +1,19 @@
+import type { WordList } from '../entry';
+
+export default {
+  spelling: 'Wenzhou dialect in Chinese characters, as a survey of the 1950s writes it.',
+  word: /^[\p{Script=Han}〇]+$/u,
+
+  files: [
+    {
+      path: '汉族温州话/词汇句子/wenzhouhua.csv',
+      row: ({ word, zh, ...own }) => ({
+        word,
+        definition: zh,
+        word_audio: '',
+        examples_text: own.examples_text,
+        examples_audio: '',
+      }),
+    },
+  ],
+} satisfies WordList;
