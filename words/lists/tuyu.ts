@@ -1,0 +1,13 @@
+import type { WordList } from '../entry';
+
+export default {
+  spelling:
+    'Mongghul of Huzhu in its Latin letters; words that the sources have in phonetic transcription (the column reading of the list) are put into the same letters. Verbs as bare stems.',
+  word: /^[a-z]+( [a-z]+)*$/,
+  files: [
+    {
+      path: '土族-土语/词条词汇/tuyu.csv',
+      row: ({ word, pos, zh }) => ({ word, definition: zh, pos }),
+    },
+  ],
+} satisfies WordList;
