@@ -20,6 +20,8 @@ export interface StoreFile {
   row: (word: Word, place: number) => object | undefined;
   /** A JSON file that holds its list under this name. */
   under?: string;
+  /** Every cell of a CSV file stands in quotation marks. */
+  quotes?: true;
 }
 
 export interface WordList {

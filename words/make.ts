@@ -52,14 +52,14 @@ export async function readLists(): Promise<[code: string, list: WordList][]> {
   );
 }
 
-export function textOf({ path, row, under }: StoreFile, words: readonly Word[]): string {
+export function textOf({ path, row, under, quotes }: StoreFile, words: readonly Word[]): string {
   const rows = words.map(row).filter((entry) => entry !== undefined);
   if (path.endsWith('.json')) {
     const lines = rows.map((entry) => JSON.stringify(entry)).join(',\n');
     return under ? `{"${under}":[\n${lines}\n]}\n` : `[\n${lines}\n]\n`;
   }
   const delimiter = path.endsWith('.tsv') ? '\t' : ',';
-  return `${Papa.unparse(rows, { delimiter, newline: '\n' })}\n`;
+  return `${Papa.unparse(rows, { delimiter, newline: '\n', quotes })}\n`;
 }
 
 const BEGIN = '<!-- The list of words: made by `npm run words`. -->\n\n';

@@ -2,9 +2,9 @@ import type { WordList } from '../entry';
 
 export default {
   spelling:
-    'Shanghainese in Chinese characters; the Wugniu spelling, without tones. Of about half of the words only the characters’ readings are confirmed.',
-  word: /^[\p{Script=Han}〇]+$/u,
-  reading: /^\S+( \S+)*$/,
+    'Shanghainese in Chinese characters; the Wugniu spelling, without tones. Of the words whose only source is wugniu, some have no more than their characters’ readings confirmed.',
+  word: /^\p{Script=Han}+$/u,
+  reading: /^[a-z]+( [a-z]+)*$/,
   files: [
     {
       path: '沪语-汉族方言/沪语单词卡/huyu.csv',
