@@ -1,0 +1,14 @@
+import type { WordList } from '../entry';
+
+export default {
+  spelling:
+    'Dungan in its Cyrillic letters, mostly the speech of Gansu; readings in phonetic transcription, raised numbers = pitch. No source has Xiao’erjing.',
+  word: /^\p{Script=Cyrillic}+([ -]\p{Script=Cyrillic}+)*$/u,
+  reading: /^[^\s\d]+( [^\s\d]+)*$/,
+  files: [
+    {
+      path: '东干语-回族语言/词汇/huiyu.csv',
+      row: ({ word, zh, pos }) => ({ word, xiaojing: '', meaning: zh, pos, example: '' }),
+    },
+  ],
+} satisfies WordList;
