@@ -45,22 +45,17 @@ async function opened(code: string, words = WORDS) {
 }
 
 describe('a dictionary', () => {
-  it.each([
-    ['huyu', 'one page of its words', [20, 20, 20], [20, 40, 45]],
-    ['ningbohua', 'all words page by page', [20, 40, 50], [20, 40, 45]],
-    ['chaozhouhua', 'all words by larger pages', [30, 50, 50], [30, 45, 45]],
-    ['nushu', 'all words page by page, and all hits at once', [20, 40, 50], [45, 45, 45]],
-  ])('of %s shows %s', async (code, _, preview, hits) => {
-    const dictionary = await opened(code);
+  it('shows its words and the hits page by page, to the last one', async () => {
+    const dictionary = await opened('huyu');
     const pages = () =>
       [0, 1, 2].map((page) => {
         if (page > 0) dictionary.loadMoreResults();
         return dictionary.shown().length;
       });
-    expect(pages()).toEqual(preview);
+    expect(pages()).toEqual([20, 40, 50]);
     dictionary.type('b');
     vi.advanceTimersByTime(300);
-    expect(pages()).toEqual(hits);
+    expect(pages()).toEqual([20, 40, 45]);
     expect(dictionary.hasMoreResults.value).toBe(false);
   });
 
@@ -99,7 +94,7 @@ describe('a dictionary', () => {
     dictionary.searchQuery.value = 'b7';
     dictionary.handleInputChange(Object.assign(new Event('input'), { isComposing: true }));
     vi.runAllTimers();
-    expect(dictionary.shown()).toHaveLength(30);
+    expect(dictionary.shown()).toHaveLength(20);
   });
 
   it('that could not be loaded claims nothing about a query', async () => {

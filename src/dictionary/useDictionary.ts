@@ -2,7 +2,7 @@ import { useTimeoutFn } from '@vueuse/core';
 import { computed, onScopeDispose, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
 import { getWordDetailRoute, type StudyLanguage } from '@/languages';
-import { dictionaryOf } from '@/languages/dictionary';
+import { dictionaryOf, type DictionaryPart } from '@/languages/dictionary';
 import { isOnline } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
@@ -10,8 +10,10 @@ import { handOver, wordDetailRouter } from '@/vocabulary/handOver';
 import { loadDictData } from '@/vocabulary/load';
 import type { Row } from '@/text/record';
 import { textOf } from '@/languages/word';
+import { latest } from '@/utils/latest';
 
 const TYPING_PAUSE = 300;
+const PAGE = 20;
 
 /** A language's whole vocabulary: shown page by page, searched while somebody types. */
 export function useDictionary(language: StudyLanguage, onNewResults: () => void) {
@@ -29,22 +31,28 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
   /** The words are those of the device, because there is no network. */
   const isSavedCopy = ref(false);
 
+  /** The part that the user chose, where the words come in parts. */
+  const part = ref<DictionaryPart>();
+
   const visibleResults = computed(() => searchResults.value.slice(0, shown.value));
   const hasMoreResults = computed(() => shown.value < searchResults.value.length);
 
   let words: readonly Row[] = [];
-  let performSearch: (query: string) => readonly Row[] = () => [];
-
-  const preview = () => (settings.preview === 'all' ? words : words.slice(0, settings.pageSize));
+  let performSearch: Awaited<ReturnType<typeof settings.search>> = () => [];
+  const ask = latest();
 
   /** Also what a query waits for that was typed while the words were loading. */
-  function handleSearch() {
+  async function handleSearch() {
     waiting.stop();
     if (!isDataLoaded.value) return;
     const query = searchQuery.value.trim();
+    const isCurrent = ask();
+    const found = query ? performSearch(query) : words;
+    const results = Array.isArray(found) ? found : await found;
+    if (!isCurrent()) return;
     answered.value = query;
-    searchResults.value = query ? performSearch(query) : preview();
-    shown.value = query && settings.allHits ? searchResults.value.length : settings.pageSize;
+    searchResults.value = results;
+    shown.value = PAGE;
     hasSearched.value = true;
     onNewResults();
   }
@@ -55,31 +63,60 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     // Letters that an input method still holds are no query yet.
     if ((event as InputEvent).isComposing) return;
     if (searchQuery.value) waiting.start();
-    else handleSearch();
+    else void handleSearch();
   }
 
-  let isLeft = false;
-  onScopeDispose(() => (isLeft = true));
+  const open = latest();
+  onScopeDispose(() => {
+    open();
+    ask();
+  });
 
   async function load() {
+    const isCurrent = open();
     isLoading.value = true;
+    isDataLoaded.value = false;
     const { copyKey = `${code}_dict` } = settings;
-    const rows = await loadDictData(code, { cacheKey: copyKey, force: true });
-    if (isLeft) return;
-    words = rows.filter((row) => textOf(row, language, 'word').trim());
+    const rows = await loadDictData(code, {
+      cacheKey: part.value ? `${code}_${part.value.id}_data` : copyKey,
+      source: part.value?.source ?? settings.source,
+      force: true,
+    });
+    if (!isCurrent()) return;
+    const { derive = (row: Row) => row } = language;
+    words = rows
+      .map((row) => ({ ...row, ...derive(row) }))
+      .filter((row) => textOf(row, language, 'word').trim());
     performSearch = await settings.search(words, language);
+    if (!isCurrent()) return;
     isLoading.value = false;
     isDataLoaded.value = words.length > 0;
     isSavedCopy.value = isDataLoaded.value && !isOnline();
-    if (!isDataLoaded.value) {
+    if (isDataLoaded.value) await handleSearch();
+    // A part may be empty for good: nobody has written its words yet.
+    else if (!part.value || !isOnline()) {
       void toast(t(settings.failure ?? (isOnline() ? 'remoteDataFailed' : 'networkRequestError')));
-    } else handleSearch();
+    }
+  }
+
+  /** Without one, the user chooses anew. */
+  function choosePart(chosen?: DictionaryPart): Promise<void> | void {
+    part.value = chosen;
+    searchQuery.value = '';
+    searchResults.value = [];
+    hasSearched.value = false;
+    waiting.stop();
+    ask();
+    if (chosen) return load();
+    open();
   }
 
   function navigateToWordDetail(word: Row) {
     if (settings.setsLanguage) storage.set('currentLanguage', code);
     const prefix = settings.handOver ?? language.handOver ?? `${code}Detail`;
-    return handOver(prefix, wordDetailRouter.buildData(word, code), getWordDetailRoute(code));
+    const dialect = part.value?.name;
+    const record = { ...wordDetailRouter.buildData(word, code), ...(dialect && { dialect }) };
+    return handOver(prefix, record, settings.detail ?? getWordDetailRoute(code));
   }
 
   return {
@@ -93,11 +130,13 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     isDataLoaded,
     isSavedCopy,
     hasSearched,
+    part,
+    choosePart,
     load,
     handleSearch,
     handleInputChange,
     loadMoreResults: () => {
-      if (hasMoreResults.value) shown.value += settings.pageSize;
+      if (hasMoreResults.value) shown.value += PAGE;
     },
     navigateToWordDetail,
   };

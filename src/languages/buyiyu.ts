@@ -1,3 +1,5 @@
+import { exactFirst } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const buyiyu: StudyLanguage = {
@@ -5,4 +7,9 @@ export const buyiyu: StudyLanguage = {
   source: '布依语_布依族/布依语单词/buyiyu.csv',
   fields: { meaning: ['definitions'] },
   card: { reading: false },
+  dictionary: {
+    search: rankedBy(exactFirst, 'word', 'meaning'),
+    lines: [{ field: 'meaning', always: true }],
+    unmarked: true,
+  },
 };

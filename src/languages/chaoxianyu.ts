@@ -1,3 +1,5 @@
+import { koreanWord } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const chaoxianyu: StudyLanguage = {
@@ -7,5 +9,14 @@ export const chaoxianyu: StudyLanguage = {
   card: { reading: false, more: [['chinese_title']], meaningLength: 30 },
   routes: {
     ownTranslate: { route: '/pages/memo/hanyuyangwen-converter', textKey: 'hanyuyangwenConverter' },
+  },
+  dictionary: {
+    search: rankedBy(koreanWord, 'word', 'definition_zh', 'chinese_title', 'definition_ko'),
+    lines: [
+      'chinese_title',
+      { field: 'definition_ko', label: 'koreanDefinition' },
+      'definition_zh',
+    ],
+    badge: 'pos',
   },
 };

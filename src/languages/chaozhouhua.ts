@@ -13,8 +13,6 @@ export const chaozhouhua: StudyLanguage = {
   dialectReadings: true,
   kangxi: true,
   dictionary: {
-    pageSize: 30,
-    preview: 'all',
     lines: [{ field: 'reading', label: 'teochewPinyinShort' }, 'meaning'],
     badge: 'pos',
     unmarked: true,

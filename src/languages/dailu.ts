@@ -1,14 +1,23 @@
+import { anywhere } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const dailu: StudyLanguage = {
   code: 'dailu',
   source: '傣叻文_西双版纳傣语/单词卡/dailu.csv',
   fields: {
-    reading: ['pronunciation'],
-    meaning: ['definition_zh', 'definition'],
-    partOfSpeech: ['pos'],
+    word: ['word', '词条'],
+    reading: ['pronunciation', '音标'],
+    meaning: ['definition_zh', 'definition', '释义_中文'],
+    partOfSpeech: ['pos', '词性'],
   },
   font: 'Tailue',
   keyboard: true,
   routes: { characters: '/pages/character/dailu' },
+  dictionary: {
+    search: rankedBy(anywhere, 'word', 'reading', 'meaning'),
+    source: '傣叻文_西双版纳傣语/单词卡/dailu_words.json',
+    lines: ['reading', { field: 'meaning', always: true }],
+    unmarked: true,
+  },
 };

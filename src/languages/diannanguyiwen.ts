@@ -1,3 +1,5 @@
+import { anywhere } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const diannanguyiwen: StudyLanguage = {
@@ -10,4 +12,9 @@ export const diannanguyiwen: StudyLanguage = {
   },
   font: 'Diannanguyiwen',
   emblem: 'diannanyiwen',
+  dictionary: {
+    search: rankedBy(anywhere, 'word', 'reading', 'meaning'),
+    lines: ['reading', { field: 'meaning', always: true }],
+    unmarked: true,
+  },
 };

@@ -8,7 +8,7 @@ type Row = Record<string, string>;
 async function find(code: string, query: string, rows: Row[]) {
   const language = getLanguage(code);
   const search = await dictionaryOf(language).search(rows, language);
-  return search(query).map(({ word }) => word);
+  return (await search(query)).map(({ word }) => word);
 }
 
 describe('a dictionary ranks', () => {

@@ -1,13 +1,16 @@
-import type { Row } from '@/text/record';
+import { callFunction } from '@/platform/cloud';
+import { first, type Row } from '@/text/record';
+import { ranked } from '@/text/ranked';
+import type { TierOf } from '@/text/rules';
 import { searchable } from '@/text/search';
+import { searchableAlike } from '@/text/similar';
 import type { StudyLanguage } from './types';
 import { columnsOf } from './word';
 
+type Search = (query: string) => readonly Row[] | Promise<readonly Row[]>;
+
 /** Prepares a vocabulary once; the function gives the hits of a query, best first. */
-export type SearchRule = (
-  words: readonly Row[],
-  language: StudyLanguage,
-) => Promise<(query: string) => readonly Row[]>;
+export type SearchRule = (words: readonly Row[], language: StudyLanguage) => Promise<Search>;
 
 /**
  * A word ranks by the first group of fields that holds the query, and in a group by equal, begins
@@ -21,6 +24,54 @@ export const tiers =
       groups.map((fields) => fields.map((field) => columnsOf(language, field))),
     );
 
+/** The texts of these fields in lower case. */
+const textsOf =
+  (language: StudyLanguage, fields: readonly string[]) =>
+  (word: Row): string[] =>
+    fields.map((field) => first(word, columnsOf(language, field)).toLowerCase());
+
+/** Ranks each word by what the texts of these fields say. */
+export const rankedBy =
+  (tierOf: TierOf, ...fields: readonly string[]): SearchRule =>
+  async (words, language) => {
+    const texts = words.map(textsOf(language, fields));
+    return (query) => {
+      const sought = query.trim().toLowerCase();
+      return ranked(words, (_, place) => tierOf(texts[place] as string[], sought));
+    };
+  };
+
+/** Finds words in spite of a slip in the query. */
+export const alike =
+  (...fields: readonly string[]): SearchRule =>
+  async (words, language) => {
+    const search = await searchableAlike(words, textsOf(language, fields));
+    return (query) => search(query.trim().toLowerCase());
+  };
+
+/**
+ * Asks the backend for the hits and ranks them by a rule; without an answer the rule searches the
+ * words that are here.
+ */
+export const onServer =
+  (rule: SearchRule): SearchRule =>
+  async (words, language) => {
+    const searchHere = await rule(words, language);
+    return async (query) => {
+      const { ok, data } = await callFunction<Row[]>('vocabService', {
+        action: 'searchVocab',
+        language: language.code,
+        word: query.trim(),
+        page: 0,
+        pageSize: 20,
+      });
+      if (!ok || !Array.isArray(data)) return searchHere(query);
+      const { derive = (row: Row) => row } = language;
+      const found = data.map((row) => ({ ...row, ...derive(row) }));
+      return (await rule(found, language))(query);
+    };
+  };
+
 /** A line of a row under its headword. */
 export interface DictionaryLine {
   field: string;
@@ -28,6 +79,18 @@ export interface DictionaryLine {
   label?: string;
   /** Keeps its place when it has no text. */
   always?: true;
+  /** Senses that the text parts by "|" are numbered. */
+  senses?: true;
+}
+
+/** A part of a language's words that the user chooses before he searches. */
+export interface DictionaryPart {
+  id: string;
+  name: string;
+  /** Stands small beside the name. */
+  latin: string;
+  /** Path in the content store. */
+  source: string;
 }
 
 /**
@@ -36,13 +99,12 @@ export interface DictionaryLine {
  */
 export interface DictionarySettings {
   search?: SearchRule;
-  /** A query shows all its hits at once, not page by page. */
-  allHits?: true;
-  pageSize?: number;
-  /** What shows while nothing is searched: the vocabulary's first page, or all of it. */
-  preview?: 'page' | 'all';
-  /** Stands under the last row of a list longer than a page: a text key. */
-  end?: string;
+  /** The word list, when it isn't the one of the flash cards: a path in the content store. */
+  source?: string;
+  /** The parts that the words come in, each with a file of its own. */
+  parts?: readonly DictionaryPart[];
+  /** Says above the words what can be looked up. */
+  welcome?: true;
   lines?: readonly (string | DictionaryLine)[];
   /** Stands small beside the headword. */
   badge?: string;
@@ -60,14 +122,14 @@ export interface DictionarySettings {
   setsLanguage?: true;
   /** Prefix of the key under which a word is handed over; the language's own without one. */
   handOver?: string;
+  /** Where a word opens, when it isn't the language's own word screen. */
+  detail?: string;
 }
 
-type Always = 'search' | 'pageSize' | 'preview' | 'lines' | 'placeholder';
+type Always = 'search' | 'lines' | 'placeholder';
 
 const DEFAULTS: Required<Pick<DictionarySettings, Always>> = {
   search: tiers(['word'], ['reading', 'meaning']),
-  pageSize: 20,
-  preview: 'page',
   lines: ['reading', 'meaning'],
   placeholder: 'searchPlaceholderGeneric',
 };

@@ -1,4 +1,6 @@
+import { exactFirst } from '@/text/rules';
 import { pieces } from '@/text/record';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const dongbumiaoyu: StudyLanguage = {
@@ -9,4 +11,8 @@ export const dongbumiaoyu: StudyLanguage = {
   card: { reading: false, meaningLength: 20 },
   emblem: 'miaoyu',
   routes: { dictionary: '/pages/dict/miaoyuvue' },
+  dictionary: {
+    search: rankedBy(exactFirst, 'word', 'meaning', 'examples'),
+    lines: ['meaning', 'examples'],
+  },
 };

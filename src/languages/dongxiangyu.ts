@@ -1,3 +1,4 @@
+import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const dongxiangyu: StudyLanguage = {
@@ -5,4 +6,9 @@ export const dongxiangyu: StudyLanguage = {
   source: '东乡族-东乡语/词条词汇/dongxiangyu.csv',
   fields: { word: ['word', '词条'], meaning: ['definition', '释义'] },
   card: { reading: false, meaningLength: 30 },
+  dictionary: {
+    search: alike('word', 'meaning'),
+    welcome: true,
+    lines: [{ field: 'meaning', always: true }],
+  },
 };

@@ -16,4 +16,9 @@ export const dulong: StudyLanguage = {
   fields: { meaning: ['definition_zh', 'definition_en'], pos: ['pos_zh', 'pos'] },
   derive: (row) => ({ definitions: readList(row.definitions) }),
   card: { meaningLength: 30 },
+  dictionary: {
+    copyKey: 'lang_registry_dict_dulong',
+    setsLanguage: true,
+    handOver: 'dulongWordDetail',
+  },
 };

@@ -1,3 +1,5 @@
+import { everyCharacter } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const elunchunyu: StudyLanguage = {
@@ -6,4 +8,9 @@ export const elunchunyu: StudyLanguage = {
   fields: { meaning: ['def'] },
   card: { meaningLength: 30 },
   routes: { dictionary: '/pages/dict/elunchunyu' },
+  dictionary: {
+    search: rankedBy(everyCharacter, 'word', 'meaning', 'pos'),
+    lines: ['meaning'],
+    badge: 'pos',
+  },
 };

@@ -1,3 +1,5 @@
+import { everyCharacter } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const ewenkeyu: StudyLanguage = {
@@ -6,4 +8,5 @@ export const ewenkeyu: StudyLanguage = {
   fields: { word: ['cyrillic'], reading: ['latin'] },
   card: { meaningLength: 30 },
   routes: { dictionary: '/pages/dict/ewenkeyu' },
+  dictionary: { search: rankedBy(everyCharacter, 'word', 'reading', 'meaning') },
 };

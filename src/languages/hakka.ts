@@ -1,4 +1,15 @@
+import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
+
+/** The accents, each a column and a text key. */
+const SOUNDS = [
+  'pron_sixian',
+  'pron_hailu',
+  'pron_dapu',
+  'pron_raoping',
+  'pron_zhaoan',
+  'pron_nansixian',
+];
 
 export const hakka: StudyLanguage = {
   code: 'hakka',
@@ -9,4 +20,10 @@ export const hakka: StudyLanguage = {
   dialectReadings: true,
   kangxi: true,
   routes: { dictionary: '/pages/dict/hakka' },
+  dictionary: {
+    search: tiers(['word'], [...SOUNDS, 'meaning']),
+    lines: [...SOUNDS.map((field) => ({ field, label: field })), 'meaning'],
+    badge: 'pos',
+    placeholder: 'searchPlaceholderHakka',
+  },
 };

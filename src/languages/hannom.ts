@@ -20,8 +20,6 @@ export const hannom: StudyLanguage = {
   routes: { characters: '/pages/memo/hannom', translate: '/pages/translate/homon_translate' },
   dictionary: {
     search: tiers(['word'], ['reading', 'meaning', 'chinese']),
-    preview: 'all',
-    end: 'noMore',
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
     failure: 'dataLoadFailedRetryLater',

@@ -1,4 +1,5 @@
 import { first, type Row } from '@/text/record';
+import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
 
 const WORD = ['arabic', 'cyrillic', 'latin', 'definition'];
@@ -29,4 +30,9 @@ export const hasakeyu: StudyLanguage = {
   font: 'Naskh',
   direction: 'rtl',
   routes: { characters: null },
+  dictionary: {
+    search: alike('word', 'reading', 'cyrillic', 'meaning'),
+    welcome: true,
+    lines: ['reading', 'cyrillic', 'meaning'],
+  },
 };

@@ -1,3 +1,4 @@
+import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const huiyu: StudyLanguage = {
@@ -11,5 +12,14 @@ export const huiyu: StudyLanguage = {
     dictionary: '/pages/dict/huiyu',
     characters: '/pages/memo/xiaoerjing',
     convert: '/pages/memo/xiaoerjing-converter',
+  },
+  dictionary: {
+    search: alike('word', 'reading', 'meaning'),
+    welcome: true,
+    lines: [
+      { field: 'reading', label: 'xiaoerjingLabel' },
+      'meaning',
+      { field: 'example', label: 'exampleLabel' },
+    ],
   },
 };

@@ -1,3 +1,5 @@
+import { characterEntry } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const jiaguwen: StudyLanguage = {
@@ -12,4 +14,10 @@ export const jiaguwen: StudyLanguage = {
   keyboard: true,
   dialectReadings: true,
   routes: { characters: '/pages/memo/jiaguwen' },
+  dictionary: {
+    search: rankedBy(characterEntry, 'word', 'phonetic', 'mandarin'),
+    lines: [{ field: 'phonetic', label: 'soundLabel' }, 'mandarin'],
+    unmarked: true,
+    keyboard: true,
+  },
 };

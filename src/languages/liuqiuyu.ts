@@ -1,5 +1,6 @@
 import { ryukyuAudioBaseUrl } from '@/config';
 import { first, type Row } from '@/text/record';
+import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 const address = (clip: string) => (/^https?:/.test(clip) ? clip : ryukyuAudioBaseUrl + clip);
@@ -37,6 +38,21 @@ function splitNote(row: Row): Row {
   };
 }
 
+const ISLANDS = [
+  ['yoron', '与論', 'Yoron'],
+  ['nakijin', '今帰仁', 'Nakijin'],
+  ['izena', '伊是名', 'Izena'],
+  ['irabu', '伊良部', 'Irabu'],
+  ['ie', '伊江', 'Ie'],
+  ['amami', '奄美', 'Amami'],
+  ['shuri', '首里', 'Shuri'],
+].map(([id = '', name = '', latin = '']) => ({
+  id,
+  name,
+  latin,
+  source: `琉球族-琉球语/琉球语大集合/琉球方言/${name}.tsv`,
+}));
+
 export const liuqiuyu: StudyLanguage = {
   code: 'liuqiuyu',
   source: '琉球族-琉球语/琉球语大集合/琉球方言/首里.tsv',
@@ -53,4 +69,12 @@ export const liuqiuyu: StudyLanguage = {
     audioUrls: row.audioUrls ?? row.音频引用 ?? [],
   }),
   card: { word: ['wordRaw', 'word', '词头'] },
+  dictionary: {
+    search: tiers(['word', 'writing'], ['meaning']),
+    parts: ISLANDS,
+    lines: ['writing', 'meaning'],
+    badge: 'annotation',
+    unmarked: true,
+    handOver: 'liuqiuyuWordDetail',
+  },
 };

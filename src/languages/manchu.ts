@@ -1,4 +1,6 @@
+import { sixQuestions } from '@/text/rules';
 import { first } from '@/text/record';
+import { onServer, rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 const SENSES = ['Definition 1', 'Definition 2', 'Definition 3'];
@@ -19,4 +21,17 @@ export const manchu: StudyLanguage = {
   direction: 'vertical',
   keyboard: true,
   routes: { dictionary: '/pages/dict/manyuvue' },
+  dictionary: {
+    search: onServer(
+      rankedBy(sixQuestions, 'word', 'manchu', 'senses', 'reading', 'definition_eng'),
+    ),
+    lines: [
+      { field: 'reading', label: 'phoneticLabel' },
+      'senses',
+      { field: 'definition_eng', senses: true },
+    ],
+    badge: 'pos',
+    keyboard: true,
+    setsLanguage: true,
+  },
 };

@@ -1,3 +1,5 @@
+import { sixQuestions } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const mongolian: StudyLanguage = {
@@ -16,5 +18,24 @@ export const mongolian: StudyLanguage = {
   routes: {
     dictionary: '/pages/dict/mengguyuvue',
     detail: '/pages/wordDetail/mongolianWordDetail',
+  },
+  dictionary: {
+    search: rankedBy(
+      sixQuestions,
+      'word',
+      'transcription',
+      'meaning',
+      'phonetic',
+      'definition_eng',
+    ),
+    lines: [
+      { field: 'transcription', label: 'phoneticLabel' },
+      'phonetic',
+      'meaning',
+      { field: 'definition_eng', senses: true },
+    ],
+    badge: 'partOfSpeech',
+    keyboard: true,
+    setsLanguage: true,
   },
 };

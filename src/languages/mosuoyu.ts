@@ -1,4 +1,6 @@
+import { anywhere } from '@/text/rules';
 import { pieces } from '@/text/record';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const mosuoyu: StudyLanguage = {
@@ -7,4 +9,9 @@ export const mosuoyu: StudyLanguage = {
   fields: { reading: ['source', 'phonetic'], meaning: ['dialect_note', 'definition'] },
   derive: (row) => ({ examples: pieces(row.examples, '|') }),
   card: { meaningLength: 30 },
+  dictionary: {
+    search: rankedBy(anywhere, 'word', 'meaning', 'definition', 'examples'),
+    lines: ['dialect_note', 'definition', 'examples'],
+    badge: 'pos',
+  },
 };

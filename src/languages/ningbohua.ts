@@ -14,7 +14,6 @@ export const ningbohua: StudyLanguage = {
   kangxi: true,
   handOver: 'ningboDetail',
   dictionary: {
-    preview: 'all',
     placeholder: 'searchPlaceholderNingbo',
     setsLanguage: true,
     handOver: 'ningbohuaWordDetail',

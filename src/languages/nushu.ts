@@ -13,9 +13,6 @@ export const nushu: StudyLanguage = {
   routes: { translate: '/pages/translate/index' },
   dictionary: {
     search: tiers(['word'], ['reading', 'meaning', 'en']),
-    allHits: true,
-    preview: 'all',
-    end: 'noMore',
     unmarked: true,
     keyboard: true,
     failure: 'readDataFailed',

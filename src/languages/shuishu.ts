@@ -1,3 +1,5 @@
+import { exactFirst } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const shuishu: StudyLanguage = {
@@ -11,4 +13,12 @@ export const shuishu: StudyLanguage = {
   font: 'Shuishu',
   emblem: 'shui',
   routes: { characters: '/pages/memo/shuishu' },
+  dictionary: {
+    search: rankedBy(exactFirst, 'word', 'hanzi', 'reading', 'meaning'),
+    lines: [
+      { field: 'reading', label: 'syllableLabel' },
+      { field: 'meaning', label: 'definitionLabel' },
+    ],
+    badge: 'hanzi',
+  },
 };

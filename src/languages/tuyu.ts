@@ -1,3 +1,4 @@
+import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const tuyu: StudyLanguage = {
@@ -5,4 +6,9 @@ export const tuyu: StudyLanguage = {
   source: '土族-土语/词条词汇/tuyu.csv',
   fields: { meaning: ['definition', '释义'] },
   card: { reading: false, meaningLength: 30 },
+  dictionary: {
+    search: alike('word', 'meaning'),
+    welcome: true,
+    lines: ['reading', 'pos', { field: 'meaning', always: true }],
+  },
 };

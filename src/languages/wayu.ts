@@ -1,9 +1,17 @@
+import { anywhere } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const wayu: StudyLanguage = {
   code: 'wayu',
   source: '佤语-佤族/词汇/wayu.json',
-  fields: { word: ['wa_word'], meaning: ['chinese_meaning'] },
+  fields: { word: ['wa_word', 'word'], meaning: ['chinese_meaning', 'meaning'] },
   card: { reading: false, meaningLength: 30 },
   routes: { dictionary: '/pages/dict/wayu' },
+  dictionary: {
+    search: rankedBy(anywhere, 'word', 'meaning'),
+    source: '佤语-佤族/词汇/wayu.csv',
+    copyKey: 'wayu_dict_cache',
+    lines: ['meaning'],
+  },
 };

@@ -1,13 +1,20 @@
+import { firstText } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const weiwueryu: StudyLanguage = {
   code: 'weiwueryu',
   source: '维吾尔语-维吾尔族/词汇/weiwueryu.csv',
   maxWords: 200,
-  fields: { reading: ['latin'], meaning: ['chinese'] },
+  fields: { word: ['word', 'uyghur'], reading: ['latin'], meaning: ['chinese'] },
   card: { meaningLength: 30 },
   font: 'Naskh',
   direction: 'rtl',
   emblem: 'weiwuer',
   routes: { characters: '/pages/character/uighur' },
+  dictionary: {
+    search: rankedBy(firstText, 'word', 'meaning', 'reading'),
+    source: '维吾尔语-维吾尔族/词汇/weiwueryu.json',
+    lines: ['reading', { field: 'meaning', always: true }],
+  },
 };

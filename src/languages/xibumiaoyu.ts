@@ -1,3 +1,5 @@
+import { exactFirst } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const xibumiaoyu: StudyLanguage = {
@@ -7,4 +9,5 @@ export const xibumiaoyu: StudyLanguage = {
   emblem: 'miaoyu',
   plainTab: true,
   routes: { dictionary: '/pages/dict/xibumiaoyu' },
+  dictionary: { search: rankedBy(exactFirst, 'word', 'meaning'), lines: ['meaning'] },
 };

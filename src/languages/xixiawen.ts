@@ -1,3 +1,5 @@
+import { exactFirst } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const xixiawen: StudyLanguage = {
@@ -11,4 +13,16 @@ export const xixiawen: StudyLanguage = {
   card: { meaningLength: 30 },
   font: 'Xixiawen',
   keyboard: true,
+  dictionary: {
+    search: rankedBy(exactFirst, 'word', 'syllable', 'chinese_meaning', 'english_meaning'),
+    lines: [
+      { field: 'syllable', label: 'syllableLabel' },
+      'chinese_meaning',
+      { field: 'english_meaning', senses: true },
+      'structure',
+      { field: 'unicode', label: 'unicodeLabel' },
+    ],
+    badge: 'code',
+    keyboard: true,
+  },
 };

@@ -1,3 +1,5 @@
+import { anywhere } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const yangwen: StudyLanguage = {
@@ -8,4 +10,10 @@ export const yangwen: StudyLanguage = {
   font: 'Yangwen',
   keyboard: true,
   routes: { dictionary: '/pages/dict/yangwen', characters: '/pages/memo/yangwen-char' },
+  dictionary: {
+    search: rankedBy(anywhere, 'word', 'meaning', 'definition', '角色名称', '简介'),
+    lines: ['角色名称', { field: 'meaning', always: true }],
+    unmarked: true,
+    keyboard: true,
+  },
 };

@@ -1,3 +1,4 @@
+import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const yaoyu: StudyLanguage = {
@@ -6,4 +7,9 @@ export const yaoyu: StudyLanguage = {
   maxWords: 500,
   fields: { meaning: ['chinese'], latin: ['english'] },
   card: { reading: false, meaningLength: 30 },
+  dictionary: {
+    search: alike('word', 'meaning'),
+    welcome: true,
+    lines: [{ field: 'meaning', always: true }],
+  },
 };

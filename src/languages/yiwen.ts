@@ -1,3 +1,5 @@
+import { anywhere } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const yiwen: StudyLanguage = {
@@ -11,4 +13,9 @@ export const yiwen: StudyLanguage = {
   font: 'Yiwen',
   keyboard: true,
   kangxi: true,
+  dictionary: {
+    search: rankedBy(anywhere, 'word', 'reading', 'meaning'),
+    lines: ['reading', { field: 'meaning', always: true }],
+    unmarked: true,
+  },
 };

@@ -1,3 +1,5 @@
+import { anywhere } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const yiyu: StudyLanguage = {
@@ -10,4 +12,11 @@ export const yiyu: StudyLanguage = {
   derive: ({ pinyin, ipa }) => ({ reading: [pinyin, ipa].filter(Boolean).join('/') }),
   card: { meaningLength: 30 },
   font: 'Yiyu',
+  dictionary: {
+    search: rankedBy(anywhere, 'word', 'reading', 'meaning'),
+    lines: ['reading', { field: 'meaning', always: true }],
+    unmarked: true,
+    handOver: 'word_detail',
+    detail: '/pages/index/wordDetail',
+  },
 };

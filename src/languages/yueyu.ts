@@ -1,3 +1,4 @@
+import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const yueyu: StudyLanguage = {
@@ -8,4 +9,16 @@ export const yueyu: StudyLanguage = {
   font: 'HanziDaQuan',
   dialectReadings: true,
   kangxi: true,
+  dictionary: {
+    search: tiers(['word']),
+    lines: [
+      { field: 'pinyin', label: 'jyutpingLabel' },
+      { field: 'yueqie', label: 'yueqieLabel' },
+      'definition_yue',
+      { field: 'definition_eng', senses: true },
+      'example_yue_text',
+    ],
+    badge: 'part_of_speech',
+    setsLanguage: true,
+  },
 };

@@ -11,9 +11,6 @@ export const zangyu: StudyLanguage = {
   card: { meaningLength: 30 },
   font: 'Tibetan',
   dictionary: {
-    pageSize: 30,
-    preview: 'all',
-    end: 'noMore',
     badge: 'pos',
     failure: 'readDataFailed',
     copyKey: 'lang_registry_dict_zangyu',

@@ -1,3 +1,4 @@
+import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const zhuang: StudyLanguage = {
@@ -15,4 +16,5 @@ export const zhuang: StudyLanguage = {
     characters: '/pages/memo/fangkuaizhuangzi-input',
     translate: '/pages/translate/zhuang_guzhuang_translate',
   },
+  dictionary: { search: tiers(['word', 'reading', 'meaning']), lines: ['meaning'], badge: 'pos' },
 };

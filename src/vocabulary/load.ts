@@ -18,7 +18,8 @@ export async function loadCDNData(path: string): Promise<string | null> {
 export function rowsOf(data: unknown): Row[] {
   if (Array.isArray(data)) return data;
   if (!isRecord(data)) return [];
-  for (const name of ['data', 'records', 'entries', 'characters']) {
+  // eslint-disable-next-line no-restricted-syntax -- the name of a field
+  for (const name of ['data', 'records', 'entries', 'characters', '条目']) {
     if (isRecord(data[name])) return rowsOf(data[name]);
   }
   const values = Object.values(data);
@@ -40,15 +41,19 @@ export const loadCloudDataForUnknown = (language: string) =>
 /** A vocabulary as it came: the text of its file, or the backend's rows. */
 type Content = string | Row[];
 
-async function fetchContent(code: string): Promise<Content | null> {
-  const url = getFlashcardHandlerConfig(code)?.url;
-  return url ? loadCDNData(url) : loadCloudData(code);
-}
+const sourceOf = (code: string) => getFlashcardHandlerConfig(code)?.url;
 
-async function readContent(code: string, content: Content | null | undefined): Promise<Row[]> {
+const fetchContent = (code: string, source = sourceOf(code)): Promise<Content | null> =>
+  source ? loadCDNData(source) : loadCloudData(code);
+
+async function readContent(
+  code: string,
+  content: Content | null | undefined,
+  source = sourceOf(code),
+): Promise<Row[]> {
   if (typeof content !== 'string') return content ?? [];
-  const { url, read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
-  const reader = read ?? (url?.endsWith('.json') ? readJson : parseCSVRows);
+  const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
+  const reader = read ?? (source?.endsWith('.json') ? readJson : parseCSVRows);
   const rows = await reader(content);
   return postProcess ? postProcess(rows) : rows;
 }
@@ -67,6 +72,8 @@ export const loadVocabulary = async (code: string): Promise<Row[]> =>
 
 export interface DictOptions {
   cacheKey?: string;
+  /** Path of another file than the language's own. */
+  source?: string;
   /** Asks the source although there is a stored copy. */
   force?: boolean;
 }
@@ -77,13 +84,13 @@ export interface DictOptions {
  */
 export async function loadDictData(
   code: string,
-  { cacheKey = `lang_registry_dict_${code}`, force = false }: DictOptions = {},
+  { cacheKey = `lang_registry_dict_${code}`, source, force = false }: DictOptions = {},
 ): Promise<Row[]> {
-  const readCopy = async () => readContent(code, await dataCache.get<Content>(cacheKey));
+  const readCopy = async () => readContent(code, await dataCache.get<Content>(cacheKey), source);
   const known = force ? [] : await readCopy();
   if (known.length > 0) return known;
-  const content = await fetchContent(code);
-  const rows = await readContent(code, content);
+  const content = await fetchContent(code, source);
+  const rows = await readContent(code, content, source);
   if (rows.length === 0) return force ? readCopy() : [];
   void dataCache.set(cacheKey, content);
   return rows;

@@ -1,0 +1,109 @@
+import { describe, expect, it } from 'vitest';
+import {
+  characterEntry,
+  everyCharacter,
+  exactFirst,
+  firstText,
+  koreanWord,
+  sixQuestions,
+  type TierOf,
+} from './rules';
+import { searchableAlike } from './similar';
+
+/** The entries that a rule finds, best first, each under its first text. */
+const order = (rule: TierOf, query: string, entries: string[][]) =>
+  entries
+    .map((texts) => ({ name: texts[0], tier: rule(texts, query) }))
+    .filter(({ tier }) => tier !== undefined)
+    .sort((a, b) => (a.tier as number) - (b.tier as number))
+    .map(({ name }) => name);
+
+describe('entries are ranked', () => {
+  it.each<[string, TierOf, string, string[][], string[]]>([
+    [
+      'equal ones first',
+      exactFirst,
+      'ma',
+      [
+        ['mama', ''],
+        ['x', 'ma'],
+        ['y', 'z'],
+      ],
+      ['x', 'mama'],
+    ],
+    [
+      'by the first text that holds the query',
+      firstText,
+      'ma',
+      [
+        ['xma', 'ma'],
+        ['b', 'ma'],
+        ['max', ''],
+      ],
+      ['b', 'max', 'xma'],
+    ],
+    [
+      'by characters that stand apart',
+      everyCharacter,
+      '小 狗',
+      [
+        ['a', '狗很小'],
+        ['小 狗', ''],
+        ['b', '狗'],
+      ],
+      ['小 狗', 'a'],
+    ],
+    [
+      'by six questions',
+      sixQuestions,
+      'sun',
+      [
+        ['sunny', 'sunday', '', ''],
+        ['x', 'sun', '', ''],
+        ['sun', '', '', ''],
+        ['y', '', '', 'the sun'],
+      ],
+      ['sun', 'x', 'sunny', 'y'],
+    ],
+    [
+      'by the tokens of a Korean word',
+      koreanWord,
+      '물',
+      [
+        ['강물', '河水', '', ''],
+        ['물고기', '鱼', '', ''],
+        ['찬 물', '凉水', '', ''],
+        ['x', '', '', '물'],
+      ],
+      ['찬 물', '물고기', 'x', '강물'],
+    ],
+    [
+      'by the reading for Latin letters',
+      characterEntry,
+      'ma',
+      [
+        ['ma', 'x', ''],
+        ['马', 'ma', ''],
+        ['慢', 'man', ''],
+      ],
+      ['马', '慢', 'ma'],
+    ],
+  ])('%s', (_, rule, query, entries, expected) => {
+    expect(order(rule, query, entries)).toEqual(expected);
+  });
+
+  it('with slips forgiven, the closest first', async () => {
+    const words = ['kielien', 'kun', 'kielie', 'wakielie', 'kielia', 'kelia', 'usu', 'kielien x'];
+    const search = await searchableAlike(words, (word) => [word]);
+    expect(search('kielie')).toEqual([
+      'kielie',
+      'kielien',
+      'kielien x',
+      'wakielie',
+      'kielia',
+      'kelia',
+    ]);
+    expect(search('kum')).toEqual(['kun']);
+    expect(search('zzz')).toEqual([]);
+  });
+});

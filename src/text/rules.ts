@@ -1,0 +1,90 @@
+/**
+ * How the texts of an entry answer a query, all in lower case: the lowest number is the best hit,
+ * none is no hit.
+ */
+export type TierOf = (texts: readonly string[], query: string) => number | undefined;
+
+const CLOSENESS = 3;
+
+/** 0: equal, 1: begins with the query, 2: contains it. */
+export function closeness(text: string, query: string): number | undefined {
+  const place = text.indexOf(query);
+  if (place < 0) return undefined;
+  if (place > 0) return 2;
+  return text.length === query.length ? 0 : 1;
+}
+
+export const anywhere: TierOf = (texts, query) =>
+  texts.some((text) => text.includes(query)) ? 0 : undefined;
+
+/** Equal texts first, then all that contain the query. */
+export const exactFirst: TierOf = (texts, query) =>
+  texts.includes(query) ? 0 : anywhere(texts, query) === 0 ? 1 : undefined;
+
+/** The first text that holds the query decides alone. */
+export function firstText(texts: readonly string[], query: string): number | undefined {
+  for (const text of texts) {
+    const close = closeness(text, query);
+    if (close !== undefined) return close;
+  }
+  return undefined;
+}
+
+/** Every character of the query stands somewhere in the texts; whole queries come first. */
+export function everyCharacter(texts: readonly string[], query: string): number | undefined {
+  if (anywhere(texts, query) === 0) return 0;
+  const all = texts.join('\0');
+  return Array.from(query).every((character) => !character.trim() || all.includes(character))
+    ? 1
+    : undefined;
+}
+
+/** Sorted by six questions, the first of them weighs most: which text is equal, which begins so. */
+export function sixQuestions(texts: readonly string[], query: string): number | undefined {
+  if (anywhere(texts, query) === undefined) return undefined;
+  const asked = texts.slice(0, CLOSENESS);
+  const answers = [
+    ...asked.map((text) => text === query),
+    ...asked.map((text) => text.startsWith(query)),
+  ];
+  return answers.reduce((tier, answer) => tier * 2 + (answer ? 0 : 1), 0);
+}
+
+const HANGUL = /[\uAC00-\uD7AF\u1100-\u11FF\u3130-\u318F]+/g;
+const OTHERS = /[\u4E00-\u9FFF\w]+/g;
+
+const tokensOf = (text: string): string[] => [
+  ...(text.match(HANGUL) ?? []),
+  ...(text.match(OTHERS) ?? []),
+];
+
+/** A Korean word by its tokens: headword, its Chinese meaning, its characters, its Korean meaning. */
+export function koreanWord(texts: readonly string[], query: string): number | undefined {
+  if (anywhere(texts, query) === undefined) return undefined;
+  const [word = '', chinese = '', characters = '', korean = ''] = texts;
+  const equal = (text: string) => tokensOf(text).includes(query);
+  const begins = (text: string) => tokensOf(text).some((token) => token.startsWith(query));
+  const tests = [
+    word === query || equal(word),
+    begins(word),
+    equal(chinese),
+    begins(chinese),
+    query.length > 1 && characters.includes(query),
+    equal(korean),
+    begins(korean),
+    chinese.includes(query),
+    true,
+  ];
+  return tests.indexOf(true);
+}
+
+/** A character before its reading for a Chinese query, its reading first for a Latin one. */
+export function characterEntry(texts: readonly string[], query: string): number | undefined {
+  const [character = '', reading = '', meaning = ''] = texts;
+  const order = /^[a-zà-ǜ]+$/i.test(query)
+    ? [reading, character, meaning]
+    : [character, reading, meaning];
+  const place = order.findIndex((text) => text.includes(query));
+  if (place < 0) return undefined;
+  return place * CLOSENESS + (closeness(order[place] as string, query) ?? 0);
+}
