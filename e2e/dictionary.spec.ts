@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { PAGES } from '../src/pages.config';
 import { expect, shownPage, test } from './fixtures';
 
 const rows = (page: Page) => shownPage(page).locator('.dictionary-row');
@@ -87,3 +88,28 @@ test('Nüshu is typed on its own keyboard, also without a network', async ({ pag
   await expect.poll(isFaceShown).toBe(true);
   await typeAndFind();
 });
+
+/** Every study language's own dictionary; the others have no words of their own. */
+const DICTIONARIES = [...PAGES.values()]
+  .map(({ path }) => path)
+  .filter((path) => /^\/pages\/dict\/(?!search$|daojiaoyunzhuantongyi$)/.test(path));
+const SHARES = 4;
+
+for (let share = 0; share < SHARES; share++) {
+  test(`every dictionary finds its own words, part ${share + 1} of ${SHARES}`, async ({ page }) => {
+    const faults: string[] = [];
+    page.on('pageerror', (error) => faults.push(error.message));
+    await page.goto('/');
+    for (const path of DICTIONARIES.filter((_, place) => place % SHARES === share)) {
+      await page.goto(`/#${path}`);
+      const parts = shownPage(page).locator('.parts button');
+      await expect(parts.or(rows(page)).first(), path).toBeVisible();
+      if (await parts.count()) await parts.last().click();
+      const word = rows(page).nth(1).locator('.headword');
+      const text = (await word.textContent()) ?? '';
+      await searchBox(page).fill(text);
+      await expect(rows(page).first().locator('.headword'), path).toHaveText(text);
+    }
+    expect(faults).toEqual([]);
+  });
+}

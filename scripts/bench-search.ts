@@ -1,3 +1,4 @@
+import { searchableAlike } from '../src/text/similar';
 import { searchable } from '../src/text/search';
 
 const ENTRIES = 100_000;
@@ -30,5 +31,14 @@ for (const query of ['山水', '我', 'shian', 'a', '没有这个词']) {
   const median = times[RUNS / 2] as number;
   console.log(
     `search "${query}" in ${ENTRIES} entries: ${median.toFixed(1)} ms, ${search(query).length} hits`,
+  );
+}
+
+const forgiving = await searchableAlike(rows, [['word'], ['phonetic'], ['meaning']]);
+for (const query of ['shianho', '山水', 'dzy gnin ka']) {
+  const start = performance.now();
+  const { length } = forgiving(query);
+  console.log(
+    `search "${query}" with slips forgiven: ${(performance.now() - start).toFixed(1)} ms, ${length} hits`,
   );
 }

@@ -19,6 +19,8 @@ const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).def
 function sharedScreen(path: string): Source | undefined {
   // Any word opens here, each as its own language wants it.
   if (path === '/pages/index/wordDetail') return { load: wordDetail };
+  // The words of the language that the address names.
+  if (path === '/pages/dict/search') return { load: dictionaryScreen };
   for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {
     if (dictionary && path === DICTIONARY_ROUTES[code]) {
       return { load: dictionaryScreen, language: code };

@@ -32,7 +32,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
   const isSavedCopy = ref(false);
 
   /** The part that the user chose, where the words come in parts. */
-  const part = ref<DictionaryPart>();
+  const part = shallowRef<DictionaryPart>();
 
   const visibleResults = computed(() => searchResults.value.slice(0, shown.value));
   const hasMoreResults = computed(() => shown.value < searchResults.value.length);
@@ -80,14 +80,15 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     const rows = await loadDictData(code, {
       cacheKey: part.value ? `${code}_${part.value.id}_data` : copyKey,
       source: part.value?.source ?? settings.source,
+      read: part.value?.read,
       force: true,
     });
     if (!isCurrent()) return;
     const { derive = (row: Row) => row } = language;
     words = rows
       .map((row) => ({ ...row, ...derive(row) }))
-      .filter((row) => textOf(row, language, 'word').trim());
-    performSearch = await settings.search(words, language);
+      .filter((row) => textOf(row, language, 'word').trim() || part.value?.picture);
+    performSearch = await (part.value?.search ?? settings.search)(words, language);
     if (!isCurrent()) return;
     isLoading.value = false;
     isDataLoaded.value = words.length > 0;
@@ -111,7 +112,16 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     open();
   }
 
+  /** Opens the first part that has words. */
+  async function openTabs() {
+    for (const tab of settings.parts ?? []) {
+      await choosePart(tab);
+      if (isDataLoaded.value || part.value !== tab) return;
+    }
+  }
+
   function navigateToWordDetail(word: Row) {
+    if (part.value?.picture) return;
     if (settings.setsLanguage) storage.set('currentLanguage', code);
     const prefix = settings.handOver ?? language.handOver ?? `${code}Detail`;
     const dialect = part.value?.name;
@@ -132,6 +142,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     hasSearched,
     part,
     choosePart,
+    openTabs,
     load,
     handleSearch,
     handleInputChange,

@@ -44,10 +44,11 @@ export const rankedBy =
 /** Finds words in spite of a slip in the query. */
 export const alike =
   (...fields: readonly string[]): SearchRule =>
-  async (words, language) => {
-    const search = await searchableAlike(words, textsOf(language, fields));
-    return (query) => search(query.trim().toLowerCase());
-  };
+  (words, language) =>
+    searchableAlike(
+      words,
+      fields.map((field) => columnsOf(language, field)),
+    );
 
 /**
  * Asks the backend for the hits and ranks them by a rule; without an answer the rule searches the
@@ -83,14 +84,21 @@ export interface DictionaryLine {
   senses?: true;
 }
 
-/** A part of a language's words that the user chooses before he searches. */
+/** A part of a language's words; what it doesn't say of itself is as for the whole dictionary. */
 export interface DictionaryPart {
   id: string;
+  /** In its own language, or a text key. */
   name: string;
   /** Stands small beside the name. */
-  latin: string;
+  latin?: string;
   /** Path in the content store. */
   source: string;
+  /** Reads a file that is neither CSV nor JSON. */
+  read?: (text: string) => Row[];
+  search?: SearchRule;
+  lines?: DictionarySettings['lines'];
+  /** Path of an entry's picture in the content store; such an entry opens nothing. */
+  picture?: (row: Row) => string;
 }
 
 /**
@@ -103,6 +111,8 @@ export interface DictionarySettings {
   source?: string;
   /** The parts that the words come in, each with a file of its own. */
   parts?: readonly DictionaryPart[];
+  /** The parts stand side by side over the words; else the user chooses one first. */
+  partsAsTabs?: true;
   /** Says above the words what can be looked up. */
   welcome?: true;
   lines?: readonly (string | DictionaryLine)[];

@@ -19,7 +19,6 @@ export const xixiawen: StudyLanguage = {
       { field: 'syllable', label: 'syllableLabel' },
       'chinese_meaning',
       { field: 'english_meaning', senses: true },
-      'structure',
       { field: 'unicode', label: 'unicodeLabel' },
     ],
     badge: 'code',

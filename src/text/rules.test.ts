@@ -94,7 +94,11 @@ describe('entries are ranked', () => {
 
   it('with slips forgiven, the closest first', async () => {
     const words = ['kielien', 'kun', 'kielie', 'wakielie', 'kielia', 'kelia', 'usu', 'kielien x'];
-    const search = await searchableAlike(words, (word) => [word]);
+    const found = await searchableAlike(
+      words.map((word) => ({ word })),
+      [['word']],
+    );
+    const search = (query: string) => found(query).map(({ word }) => word);
     expect(search('kielie')).toEqual([
       'kielie',
       'kielien',

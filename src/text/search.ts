@@ -8,7 +8,7 @@ const BATCH = 10_000;
  * One column of all rows, in lower case and as one text: looking through it once is several times
  * faster than looking into each row.
  */
-interface Column {
+export interface Column {
   /** The tier of a cell that equals the query; the next two begin with it, and contain it. */
   bestTier: number;
   text: string;
@@ -17,10 +17,14 @@ interface Column {
 }
 
 /** Stands between two cells, so that no query matches over their border. */
-const BORDER = '\0';
-const NO_TIER = 255;
+export const BORDER = '\0';
+export const NO_TIER = 255;
 
-async function readColumn(rows: readonly Row[], names: Names, bestTier: number): Promise<Column> {
+export async function readColumn(
+  rows: readonly Row[],
+  names: Names,
+  bestTier = 0,
+): Promise<Column> {
   const starts = new Uint32Array(rows.length + 1);
   const batches: string[] = [];
   let length = 0;

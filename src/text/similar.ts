@@ -1,72 +1,86 @@
-import { promiseTimeout } from '@vueuse/core';
 import { distance } from 'fastest-levenshtein';
 import { ranked } from './ranked';
+import type { Names, Row } from './record';
+import { BORDER, NO_TIER, readColumn, type Column } from './search';
 
-const BATCH = 10_000;
 const ALIKE = 0.6;
 const VERY_ALIKE = 0.8;
 
 /** The letters of a text as bits: a letter that two texts don't share costs a change. */
-function lettersOf(text: string): number {
+function lettersOf(text: string, from = 0, to = text.length): number {
   let letters = 0;
-  for (let place = 0; place < text.length; place++) letters |= 1 << (text.charCodeAt(place) & 31);
+  for (let place = from; place < to; place++) letters |= 1 << (text.charCodeAt(place) & 31);
   return letters;
 }
 
 function countOf(bits: number): number {
-  let count = 0;
-  for (let rest = bits; rest; rest &= rest - 1) count++;
-  return count;
+  const pairs = bits - ((bits >>> 1) & 0x55555555);
+  const fours = (pairs & 0x33333333) + ((pairs >>> 2) & 0x33333333);
+  return (((fours + (fours >>> 4)) & 0x0f0f0f0f) * 0x01010101) >>> 24;
 }
 
-/** How alike two texts are, from 0 to 1: the share of characters that stay. */
-export const likeness = (a: string, b: string): number => {
-  const longer = Math.max(a.length, b.length);
-  return longer === 0 ? 1 : 1 - distance(a, b) / longer;
-};
-
-/** Equal, begins with, ends with, contains, very alike, alike. */
-function tierOf(text: string, letters: number, query: string, queryLetters: number) {
-  if (!text) return undefined;
-  const place = text.indexOf(query);
-  if (place === 0) return text.length === query.length ? 0 : 1;
-  if (place > 0) return text.endsWith(query) ? 2 : 3;
-  // The edit distance is slow: most texts are told apart by their length and letters.
-  const most = Math.floor((1 - ALIKE) * Math.max(text.length, query.length) + 1e-9);
-  if (Math.abs(text.length - query.length) > most) return undefined;
-  if (countOf(queryLetters & ~letters) > most || countOf(letters & ~queryLetters) > most) {
-    return undefined;
-  }
-  const alike = likeness(text, query);
-  if (alike >= VERY_ALIKE) return 4;
-  return alike >= ALIKE - 1e-9 ? 5 : undefined;
+interface AlikeColumn extends Column {
+  /** The letters of each row's cell. */
+  letters: Int32Array;
 }
 
-/**
- * Prepares entries for a search that forgives a slip; each is a list of texts in lower case, of
- * which the best one counts.
- */
-export async function searchableAlike<T>(
-  entries: readonly T[],
-  textsOf: (entry: T) => readonly string[],
-): Promise<(query: string) => T[]> {
-  const texts: (readonly string[])[] = [];
-  const letters: number[][] = [];
-  for (const [place, entry] of entries.entries()) {
-    const own = textsOf(entry);
-    texts.push(own);
-    letters.push(own.map(lettersOf));
-    if (place % BATCH === BATCH - 1) await promiseTimeout(0);
+async function readAlike(rows: readonly Row[], names: Names): Promise<AlikeColumn> {
+  const column = await readColumn(rows, names);
+  const { text, starts } = column;
+  const letters = Int32Array.from(rows, (_, row) =>
+    lettersOf(text, starts[row], (starts[row + 1] as number) - BORDER.length),
+  );
+  return { ...column, letters };
+}
+
+/** Cells that hold the query: equal, begin with it, end with it, contain it. */
+function markHits(tiers: Uint8Array, { text, starts }: Column, query: string): void {
+  let row = 0;
+  let found = text.indexOf(query);
+  while (found >= 0) {
+    while ((starts[row + 1] as number) <= found) row++;
+    const next = starts[row + 1] as number;
+    const isLast = found + query.length + BORDER.length === next;
+    const tier = found === starts[row] ? (isLast ? 0 : 1) : isLast ? 2 : 3;
+    if (tier < (tiers[row] as number)) tiers[row] = tier;
+    found = text.indexOf(query, next);
   }
+}
+
+/** Cells that are the query but for a slip. Most are told apart by their length and letters. */
+function markAlike(tiers: Uint8Array, column: AlikeColumn, query: string): void {
+  const { text, starts, letters } = column;
+  const asked = lettersOf(query);
+  const { length } = query;
+  for (let row = 0; row < letters.length; row++) {
+    if ((tiers[row] as number) < 4) continue;
+    const start = starts[row] as number;
+    const own = (starts[row + 1] as number) - start - BORDER.length;
+    const longer = own > length ? own : length;
+    const most = (1 - ALIKE) * longer + 1e-9;
+    if (longer - (own > length ? length : own) > most) continue;
+    const others = letters[row] as number;
+    if (countOf(asked & ~others) > most || countOf(others & ~asked) > most) continue;
+    const changes = distance(text.slice(start, start + own), query);
+    if (changes > most) continue;
+    const tier = 1 - changes / longer >= VERY_ALIKE ? 4 : 5;
+    if (tier < (tiers[row] as number)) tiers[row] = tier;
+  }
+}
+
+/** Prepares rows for a search that forgives a slip; the best of a row's cells counts. */
+export async function searchableAlike(
+  rows: readonly Row[],
+  names: readonly Names[],
+): Promise<(query: string) => Row[]> {
+  const columns: AlikeColumn[] = [];
+  for (const column of names) columns.push(await readAlike(rows, column));
   return (query) => {
-    const queryLetters = lettersOf(query);
-    return ranked(entries, (_, place) => {
-      let best: number | undefined;
-      for (const [index, text] of (texts[place] ?? []).entries()) {
-        const tier = tierOf(text, letters[place]?.[index] ?? 0, query, queryLetters);
-        if (tier !== undefined && (best === undefined || tier < best)) best = tier;
-      }
-      return best;
-    });
+    const sought = query.trim().toLowerCase();
+    const tiers = new Uint8Array(rows.length).fill(NO_TIER);
+    for (const column of columns) markHits(tiers, column, sought);
+    // One letter of two isn't a slip.
+    if (sought.length > 2) for (const column of columns) markAlike(tiers, column, sought);
+    return ranked(rows, (_, place) => (tiers[place] === NO_TIER ? undefined : tiers[place]));
   };
 }

@@ -50,10 +50,11 @@ async function readContent(
   code: string,
   content: Content | null | undefined,
   source = sourceOf(code),
+  ownRead?: DictOptions['read'],
 ): Promise<Row[]> {
   if (typeof content !== 'string') return content ?? [];
   const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
-  const reader = read ?? (source?.endsWith('.json') ? readJson : parseCSVRows);
+  const reader = ownRead ?? read ?? (source?.endsWith('.json') ? readJson : parseCSVRows);
   const rows = await reader(content);
   return postProcess ? postProcess(rows) : rows;
 }
@@ -74,6 +75,8 @@ export interface DictOptions {
   cacheKey?: string;
   /** Path of another file than the language's own. */
   source?: string;
+  /** Reads that file, when it is neither CSV nor JSON. */
+  read?: (text: string) => Row[];
   /** Asks the source although there is a stored copy. */
   force?: boolean;
 }
@@ -84,13 +87,14 @@ export interface DictOptions {
  */
 export async function loadDictData(
   code: string,
-  { cacheKey = `lang_registry_dict_${code}`, source, force = false }: DictOptions = {},
+  { cacheKey = `lang_registry_dict_${code}`, source, read, force = false }: DictOptions = {},
 ): Promise<Row[]> {
-  const readCopy = async () => readContent(code, await dataCache.get<Content>(cacheKey), source);
+  const readCopy = async () =>
+    readContent(code, await dataCache.get<Content>(cacheKey), source, read);
   const known = force ? [] : await readCopy();
   if (known.length > 0) return known;
   const content = await fetchContent(code, source);
-  const rows = await readContent(code, content, source);
+  const rows = await readContent(code, content, source, read);
   if (rows.length === 0) return force ? readCopy() : [];
   void dataCache.set(cacheKey, content);
   return rows;

@@ -1364,4 +1364,7 @@ export default {
   pron_raoping: 'Raoping: ',
   pron_zhaoan: 'Zhao’an: ',
   pron_nansixian: 'Southern Sixian: ',
+  dongbaGlyphs: 'Dongba glyphs',
+  naxiWords: 'Naxi words',
+  chineseLabel: 'Chinese: ',
 };
