@@ -2,7 +2,7 @@ import type { WordList } from '../entry';
 
 export default {
   spelling:
-    'Evenki in Cyrillic letters (literary spelling), with its sounds in phonetic transcription.',
+    'Evenki in Cyrillic letters, without the strokes over long vowels; readings in phonetic transcription.',
   word: /^[\p{Script=Cyrillic}\p{M}-]+( [\p{Script=Cyrillic}\p{M}-]+)*$/u,
   reading: /^[^\s\d]+( [^\s\d]+)*$/u,
   files: [

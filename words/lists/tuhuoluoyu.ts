@@ -1,7 +1,8 @@
 import type { WordList } from '../entry';
 
 export default {
-  spelling: 'Tocharian B (Kuchean) in scholarly transliteration.',
+  spelling:
+    'Tocharian B (Kuchean) in scholarly transliteration; verbs mostly in the third person singular.',
   word: /^[^\s\d]+( [^\s\d]+)*$/u,
   reading: /^[^\s\d]+( [^\s\d]+)*$/u,
   files: [
