@@ -58,6 +58,9 @@ export function textOf({ path, row, under, quotes }: StoreFile, words: readonly 
     const lines = rows.map((entry) => JSON.stringify(entry)).join(',\n');
     return under ? `{"${under}":[\n${lines}\n]}\n` : `[\n${lines}\n]\n`;
   }
+  if (path.endsWith('.txt')) {
+    return rows.map((entry) => `${Object.values(entry).join(' ')}\n`).join('');
+  }
   const delimiter = path.endsWith('.tsv') ? '\t' : ',';
   return `${Papa.unparse(rows, { delimiter, newline: '\n', quotes })}\n`;
 }

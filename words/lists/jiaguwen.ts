@@ -1,5 +1,12 @@
 import type { WordList } from '../entry';
 
+/** A reading as it is typed: without its tone, and with v for ü. */
+const typed = (reading: string) =>
+  reading
+    .normalize('NFD')
+    .replace(/u\u0308/g, 'v')
+    .replace(/\p{M}/gu, '');
+
 export default {
   spelling:
     'The modern characters (traditional) that the signs of the oracle bones became; Mandarin readings in Pinyin.',
@@ -15,6 +22,10 @@ export default {
         phonetic: reading,
         mandarin: zh,
       }),
+    },
+    {
+      path: '甲骨文学习/甲骨文输入法/jiaguwenshurufa.txt',
+      row: ({ word, reading }) => ({ word, reading: typed(reading) }),
     },
   ],
 } satisfies WordList;

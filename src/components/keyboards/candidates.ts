@@ -1,40 +1,83 @@
+import type { KeyRules, Readings } from './settings';
+
 /** What a script keyboard tells its host, which applies it to its own text. */
 export type KeyboardEvent =
-  ['character-selected', string] | ['delete'] | ['clear'] | ['submit-comment', string];
+  | ['character-selected', string]
+  | ['delete']
+  | ['clear']
+  | ['confirm']
+  | ['submit-comment', string]
+  | ['space-pressed'];
 
 export interface Pressed {
-  /** The letters typed since the last candidate was taken. */
+  /** The keys typed since the last candidate was taken. */
   buffer: string;
+  /** The last letter was chosen as it is from its variants. */
+  isSettled?: boolean;
   events: KeyboardEvent[];
 }
 
 /** What a key does to the buffer and tells the host; `candidates` are those of the buffer. */
-export function press(key: string, buffer: string, candidates: readonly string[]): Pressed {
+export function press(
+  key: string,
+  buffer: string,
+  candidates: readonly string[],
+  rules: KeyRules = {},
+  isSettled = false,
+): Pressed {
   const [first] = buffer ? candidates : [];
   switch (key) {
     case 'space':
-      return first ? take(first) : { buffer, events: [['character-selected', ' ']] };
+      if (rules.leavesToHost) return { buffer, isSettled, events: [['space-pressed']] };
+      return first
+        ? take(first, buffer, rules, isSettled)
+        : { buffer, events: [['character-selected', ' ']] };
     case 'newline':
-      return take('\n');
+      return { buffer: '', events: [['character-selected', '\n']] };
     case 'delete':
       return buffer
         ? { buffer: buffer.slice(0, -1), events: [] }
         : { buffer, events: [['delete']] };
     case 'clear':
-      return { buffer: '', events: [['clear']] };
-    case 'confirm':
-      if (first) return take(first);
-      if (!buffer.trim()) return { buffer, events: [] };
-      return { buffer: '', events: [['submit-comment', buffer], ['clear']] };
+      return { buffer: '', events: rules.leavesToHost ? [] : [['clear']] };
+    case 'confirm': {
+      const { events, ...rest } = finish(buffer, first, rules, isSettled);
+      return { ...rest, events: rules.leavesToHost ? [...events, ['confirm']] : events };
+    }
     default:
-      return { buffer: buffer + key, events: [] };
+      return { buffer: rules.join?.(buffer, key) ?? buffer + key, events: [] };
   }
 }
 
-export const take = (text: string): Pressed => ({
-  buffer: '',
-  events: [['character-selected', text]],
-});
+function finish(
+  buffer: string,
+  first: string | undefined,
+  rules: KeyRules,
+  isSettled: boolean,
+): Pressed {
+  if (first) return take(first, buffer, rules, isSettled);
+  if (!buffer.trim() || rules.keepsUnmatched) return { buffer, events: [] };
+  const submitted: KeyboardEvent = ['submit-comment', buffer];
+  return { buffer: '', events: rules.leavesToHost ? [submitted] : [submitted, ['clear']] };
+}
+
+/** A candidate goes to the host, but a variant takes the place of the last letter. */
+export function take(
+  text: string,
+  buffer: string,
+  { variants, after = '' }: KeyRules = {},
+  isSettled = false,
+): Pressed {
+  const last = buffer.slice(-1);
+  if (!isSettled && variants?.[last]?.includes(text)) {
+    return { buffer: buffer.slice(0, -1) + text, isSettled: text === last, events: [] };
+  }
+  return { buffer: '', events: [['character-selected', text + after]] };
+}
+
+/** A variant chosen on a held key: it replaces the same letter, or comes after another one. */
+export const addVariant = (buffer: string, key: string, variant: string): string =>
+  (buffer.endsWith(key) ? buffer.slice(0, -1) : buffer) + variant;
 
 const LONGEST_PIECE = 6;
 
@@ -50,3 +93,19 @@ export function segment(buffer: string, accepts: (piece: string) => boolean): st
   }
   return pieces;
 }
+
+/** Reads lines of a character and its reading; lines that begin with "#" are notes. */
+export function readingsIn(
+  text: string,
+  { gap = /\s+/, accepts = /./ }: { gap?: RegExp | string; accepts?: RegExp } = {},
+): Readings {
+  const table: Record<string, string[]> = Object.create(null);
+  for (const line of text.split('\n')) {
+    const [character, reading] = line.trim().split(gap);
+    if (line.startsWith('#') || !character || !reading || !accepts.test(reading)) continue;
+    (table[reading] ??= []).push(character);
+  }
+  return table;
+}
+
+export const unique = (texts: Iterable<string>): string[] => [...new Set(texts)];

@@ -1,5 +1,5 @@
 import { segment } from './candidates';
-import type { KeyboardSettings } from './settings';
+import { keyboard, LETTERS } from './settings';
 
 /** A character of the file, under its own name, with its readings as names. */
 interface Entry {
@@ -25,11 +25,12 @@ function lookupIn(table: Readonly<Record<string, Entry>>) {
   };
 }
 
-export const nushu: KeyboardSettings = {
+export const nushu = keyboard({
   file: '汉字转女书映射文件/女书单字映射.json',
   copyKey: 'nushu_keyboard_mapping',
   failure: 'nushuKeyboardFailed',
   face: 'Nushu',
+  rows: [...LETTERS, ['newline', 'space', 'confirm']],
   perPage: 5,
-  lookupIn: (table) => lookupIn(table as Record<string, Entry>),
-};
+  lookupIn,
+});

@@ -6,10 +6,13 @@ export function typingInto(edit: (change: (text: string) => string) => void) {
   let submitted = false;
   return {
     'character-selected': (typed: string) => edit((text) => text + typed),
+    'space-pressed': () => edit((text) => `${text} `),
     delete: () => edit((text) => Array.from(text).slice(0, -1).join('')),
     'submit-comment': () => {
       submitted = true;
     },
+    /** The end of typing changes no text. */
+    confirm: () => {},
     /** After `submit-comment` it tells of the keyboard's own letters only. */
     clear: () => {
       if (!submitted) edit(() => '');

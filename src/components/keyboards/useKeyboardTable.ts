@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue';
+import { computed, ref, shallowRef, watch } from 'vue';
 import { t } from '@/i18n';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
@@ -12,32 +12,72 @@ interface Copy {
   timestamp: number;
 }
 
+interface Answer {
+  status: number;
+  table: object | null;
+}
+
 const DAY = 86_400_000;
 const TIMEOUT = 15_000;
 
 const isFresh = (copy: Copy, now: number): boolean => now - copy.timestamp < DAY;
 
-async function load({ file, copyKey }: KeyboardSettings): Promise<object | null> {
-  const copy = await dataCache.get<Copy>(copyKey);
-  if (copy && isFresh(copy, Date.now())) return copy.data;
-  const { status, body } = await http.json<object>(getCdnUrl(file), { timeout: TIMEOUT });
-  if (status !== 200 || !body) return copy?.data ?? null;
-  void dataCache.set(copyKey, { data: body, timestamp: Date.now() } satisfies Copy);
-  return body;
+async function fetchTable({ file, read }: KeyboardSettings): Promise<Answer> {
+  const url = getCdnUrl(file);
+  const isText = read && 'text' in read;
+  const { status, body } = await (isText ? http.text : http.json<object>)(url, {
+    timeout: TIMEOUT,
+  });
+  if (status !== 200 || !body) return { status, table: null };
+  try {
+    if (!read) return { status, table: body as object };
+    return { status, table: isText ? read.text(body as string) : read.json(body as never) };
+  } catch {
+    return { status, table: null };
+  }
+}
+
+async function load(settings: KeyboardSettings): Promise<Answer> {
+  const { copyKey } = settings;
+  const copy = copyKey ? await dataCache.get<Copy>(copyKey) : undefined;
+  if (copy && isFresh(copy, Date.now())) return { status: 200, table: copy.data };
+  const { status, table } = await fetchTable(settings);
+  if (!table) return { status, table: copy?.data ?? null };
+  if (copyKey) {
+    void dataCache.set(copyKey, { data: table, timestamp: Date.now() } satisfies Copy);
+  }
+  return { status, table };
 }
 
 /** The keyboard's table: loaded once a day, and from the device when the network is away. */
-export function useKeyboardTable(settings: KeyboardSettings) {
+export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => boolean) {
   const table = shallowRef<object | null>(null);
-  const isLoading = ref(true);
-  void load(settings).then((loaded) => {
-    table.value = loaded;
+  /** The candidates of what was typed; none before the table is there. */
+  const lookup = computed(() => table.value && settings.lookupIn(table.value));
+  const isLoading = ref(false);
+  /** Text key of why there is no table. */
+  const problem = ref('');
+
+  async function loadMappingFromCloud() {
+    if (lookup.value || isLoading.value) return;
+    isLoading.value = true;
+    const loaded = await load(settings);
+    table.value = loaded.table;
     isLoading.value = false;
-    if (!loaded) void toast(t(settings.failure), { duration: 2000 });
-  });
+    // A store without this table is no failure: the keyboard itself says so when it is shown.
+    const isAbsent = loaded.status === 404;
+    problem.value = loaded.table ? '' : isAbsent ? 'keyboardTableAbsent' : settings.failure;
+    if (problem.value && !isAbsent) void toast(t(problem.value), { duration: 2000 });
+  }
+
+  if (settings.loadsWhenShown) {
+    watch(isVisible, (visible) => visible && void loadMappingFromCloud(), { immediate: true });
+  } else void loadMappingFromCloud();
+
   return {
     isLoading,
-    /** The candidates of typed letters; none before the table is there. */
-    lookup: computed(() => table.value && settings.lookupIn(table.value)),
+    problem,
+    loadMappingFromCloud,
+    lookup,
   };
 }

@@ -1,0 +1,82 @@
+import { readingsIn, unique } from './candidates';
+import { keyboard, LETTERS, type Readings } from './settings';
+
+const MOST = 10;
+
+/** Telex: what a letter becomes with the key that is typed after it. */
+const TONES = 'sfjxr';
+const TONED: Readonly<Record<string, string>> = {
+  a: 'áàạãả',
+  ă: 'ắằặẵẳ',
+  â: 'ấầậẫẩ',
+  e: 'éèẹẽẻ',
+  ê: 'ếềệễể',
+  i: 'íìịĩỉ',
+  o: 'óòọõỏ',
+  ô: 'ốồộỗổ',
+  ơ: 'ớờợỡở',
+  u: 'úùụũủ',
+  ư: 'ứừựữử',
+  y: 'ýỳỵỹỷ',
+};
+const MARKED: Readonly<Record<string, string>> = {
+  aw: 'ă',
+  aa: 'â',
+  ee: 'ê',
+  ow: 'ơ',
+  oo: 'ô',
+  uw: 'ư',
+  dd: 'đ',
+};
+
+function join(buffer: string, key: string): string {
+  const last = buffer.slice(-1);
+  const composed = MARKED[last + key] ?? TONED[last]?.[TONES.indexOf(key)];
+  return composed ? buffer.slice(0, -1) + composed : buffer + key;
+}
+
+const variants = Object.fromEntries(
+  [
+    'aàáảãạăằắẳẵặâầấẩẫậ',
+    'eèéẻẽẹêềếểễệ',
+    'iìíỉĩị',
+    'oòóỏõọôồốổỗộơờớởỡợ',
+    'uùúủũụưừứửữự',
+    'yỳýỷỹỵ',
+    'dđ',
+  ].map((letters) => [letters.charAt(0), [...letters]]),
+);
+
+/**
+ * Of the characters with one reading the last is the commonest. A syllable without a character is
+ * offered itself, and so is one whose last letter stays plain.
+ */
+function lookupIn(table: Readings) {
+  const readings = Object.entries(table);
+  return (buffer: string, isSettled = false): string[] => {
+    if (!buffer) return [];
+    const open = !isSettled && variants[buffer.slice(-1)];
+    if (open) return open;
+    const same = [...(table[buffer] ?? [])].reverse();
+    const longer = readings
+      .filter(([reading]) => reading !== buffer && reading.startsWith(buffer))
+      .map(([, characters]) => characters.at(-1) ?? '');
+    const found = unique([...same, ...longer]).slice(0, Math.max(MOST, same.length));
+    return isSettled || found.length === 0 ? [...found, buffer] : found;
+  };
+}
+
+export const hannom = keyboard({
+  file: '汉喃字越南语学习/输入法映射文件/hannom.txt',
+  read: { text: (body) => readingsIn(body.toLowerCase()) },
+  typesAhead: true,
+  failure: 'hannomKeyboardFailed',
+  placeholder: 'hannomPinyinPlaceholder',
+  start: 'hannomStartInput',
+  face: 'Hannom',
+  rows: [...LETTERS, ['newline', 'space', 'confirm']],
+  perPage: 5,
+  join,
+  variants,
+  lookupIn,
+});

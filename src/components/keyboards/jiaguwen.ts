@@ -1,0 +1,29 @@
+import { readingsIn, segment, unique } from './candidates';
+import { keyboard, LETTERS, type Readings } from './settings';
+
+/** All characters whose reading begins so, then the text of several whole readings in a row. */
+function lookupIn(table: Readings) {
+  const readings = new Map(Object.entries(table));
+  return (buffer: string): string[] => {
+    if (!buffer) return [];
+    const begun = [...readings].filter(([reading]) => reading.startsWith(buffer));
+    const pieces = segment(buffer, (piece) => readings.has(piece));
+    const joined = pieces.map((piece) => readings.get(piece)?.[0]).join('');
+    return unique([...begun.flatMap(([, characters]) => characters), joined]).filter(Boolean);
+  };
+}
+
+export const jiaguwen = keyboard({
+  file: '甲骨文学习/甲骨文输入法/jiaguwenshurufa.txt',
+  read: { text: (body) => readingsIn(body, { gap: ' ' }) },
+  copyKey: 'jiaguwen_keyboard_mapping',
+  failure: 'jiaguwenKeyboardFailed',
+  placeholder: 'jiaguwenPinyinPlaceholder',
+  start: 'jiaguwenStartInput',
+  face: 'Jiaguwen',
+  showsModern: true,
+  rows: [...LETTERS, ['number', 'space', 'confirm']],
+  perPage: 10,
+  leavesToHost: true,
+  lookupIn,
+});
