@@ -2,8 +2,8 @@ import type { WordList } from '../entry';
 
 export default {
   spelling:
-    'White Hmong in the Romanised Popular Alphabet; the last letter of a syllable is its tone.',
-  word: /^[a-z-]+( [a-z-]+)*$/i,
+    'White Hmong in the Romanised Popular Alphabet, without hyphens; the last letter of a syllable is its tone.',
+  word: /^[a-z]+( [a-z]+)*$/i,
 
   files: [
     {
