@@ -1139,8 +1139,7 @@ export default {
   xixiawenKeyboardFailed: 'Failed to load the Tangut keyboard',
   xixiawenCodePlaceholder: 'Type the strokes of a Tangut character',
   xixiawenStartInput: 'Type strokes to choose Tangut characters',
-  xixiawenCodeHelp:
-    'Corners: top left, top right, bottom left, bottom right; the ring for a repeat',
+  xixiawenCodeHelp: 'Type the corners ↖ ↗ ↙ ↘; the ring for a repeat',
   manchuKeyboardFailed: 'Failed to load the Manchu keyboard',
   manchuPinyinPlaceholder: 'Type a Manchu word in Latin letters',
   manchuStartInput: 'Type to choose Manchu words',

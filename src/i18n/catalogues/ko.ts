@@ -1134,8 +1134,7 @@ export default {
   xixiawenKeyboardFailed: '서하 문자 키보드를 불러오지 못했습니다',
   xixiawenCodePlaceholder: '서하 문자의 획을 입력하세요',
   xixiawenStartInput: '획을 입력하여 서하 문자를 선택하세요',
-  xixiawenCodeHelp:
-    '왼쪽 위, 오른쪽 위, 왼쪽 아래, 오른쪽 아래 모서리 순서로 입력. 반복은 동그라미',
+  xixiawenCodeHelp: '네 모서리를 ↖ ↗ ↙ ↘ 순서로 입력, 반복은 동그라미',
   manchuKeyboardFailed: '만주 문자 키보드를 불러오지 못했습니다',
   manchuPinyinPlaceholder: '만주어를 로마자로 입력하세요',
   manchuStartInput: '입력하여 만주어 단어를 선택하세요',
