@@ -1,5 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { addVariant, press, type KeyboardEvent } from './candidates';
+import * as grids from './grids';
+import { mongolian, tailue, type GridSettings } from './grids';
 import { hannom } from './hannom';
 import { jiaguwen } from './jiaguwen';
 import { manchu } from './manchu';
@@ -131,5 +133,23 @@ describe('a Vietnamese syllable that ends in a plain letter', () => {
   it('takes a variant for its last letter, and keeps the others', () => {
     expect(press('space', 'ba', ['à'], hannom)).toMatchObject({ buffer: 'bà', events: [] });
     expect([addVariant('ba', 'a', 'ả'), addVariant('b', 'a', 'ả')]).toEqual(['bả', 'bả']);
+  });
+});
+
+describe('a key that types what stands on it', () => {
+  const keysOf = ({ layers }: GridSettings) => Object.values(layers).flat(2);
+
+  it('is there for every letter of the script', () => {
+    const block = (first: number, last: number) =>
+      Array.from({ length: last - first + 1 }, (_, place) => String.fromCodePoint(first + place));
+    expect(keysOf(mongolian)).toEqual(expect.arrayContaining(block(0x1820, 0x1842)));
+    const tailueLetters = [...block(0x1980, 0x19ab), ...block(0x19b0, 0x19c9)];
+    expect(keysOf(tailue)).toEqual(expect.arrayContaining(tailueLetters));
+  });
+
+  it.each(Object.entries(grids))('leads to every layer of its keyboard: %s', (_, settings) => {
+    const [start, ...others] = Object.keys(settings.layers);
+    const reached = [start, ...keysOf(settings), ...Object.keys(settings.tabs ?? {})];
+    expect(reached).toEqual(expect.arrayContaining(others));
   });
 });

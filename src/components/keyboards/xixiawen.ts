@@ -34,6 +34,7 @@ export const xixiawen = keyboard({
   face: 'Xixiawen',
   rows: [[...'1234'], [...'5678'], ['9', '0', 'clear', 'delete'], ['newline', 'space', 'confirm']],
   labels: Object.fromEntries(SHAPES.map((shape, digit) => [digit, shape])),
+  isWide: true,
   perPage: 8,
   join: (buffer, key) => (buffer + key).slice(0, LONGEST_CODE),
   lookupIn,
