@@ -1,9 +1,10 @@
 import type { WordList } from '../entry';
 
 export default {
-  spelling: 'Hakka in traditional characters; sounds of the accents in Taiwan, numbers = pitch.',
+  spelling:
+    'Hakka in traditional characters, as in Taiwan; readings of Sixian beside the other accents, numbers = pitch.',
   word: /^[\p{Script=Han}〇]+$/u,
-  reading: /^\S+( \S+)*$/,
+  reading: /^[a-z]+\d+( [a-z]+\d+)*$/,
   files: [
     {
       path: '客家话_汉族方言/词汇/hakka.csv',
