@@ -3,7 +3,7 @@ import type { WordList } from '../entry';
 export default {
   spelling: 'Teochew of Swatow; Peng’im, numbers = tones.',
   word: /^[\p{Script=Han}〇]+$/u,
-  reading: /^\S+( \S+)*$/,
+  reading: /^[a-zê]+[1-8]( [a-zê]+[1-8])*$/,
   files: [
     {
       path: 'cloud/chaozhouhua.csv',

@@ -4,7 +4,7 @@ export default {
   spelling:
     'Suzhou dialect in Chinese characters; readings in phonetic transcription, raised numbers = pitch, lowered ones = pitch in connected speech.',
   word: /^[\p{Script=Han}〇]+$/u,
-  reading: /^\S+( \S+)*$/,
+  reading: /^([^\s⁰¹²³⁴⁵₀-₅]+[⁰¹²³⁴⁵]+[₀-₅]*)+$/,
   files: [
     {
       path: 'cloud/suzhouhua.csv',

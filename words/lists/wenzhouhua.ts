@@ -1,7 +1,8 @@
 import type { WordList } from '../entry';
 
 export default {
-  spelling: 'Wenzhou dialect in Chinese characters, as a survey of the 1950s writes it.',
+  spelling:
+    'Wenzhou dialect in Chinese characters, the usual ones where the surveys have none or a stand-in.',
   word: /^[\p{Script=Han}〇]+$/u,
 
   files: [
