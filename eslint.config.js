@@ -29,6 +29,7 @@ const CAPABILITIES = [
   'songs',
   'support',
   'word',
+  'writing',
 ];
 
 const mayNotKnow = (room, others, message) => ({

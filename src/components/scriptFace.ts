@@ -22,6 +22,10 @@ async function loadFaces(family: string | undefined): Promise<void> {
 const noteOf = (family: string | undefined): string | undefined =>
   family && !SCRIPT_FONTS[family] ? JSON.stringify(t('notOriginalScript')) : undefined;
 
+/** The faces of a script's words, as a style names them. */
+export const facesOf = (family: string | undefined): string =>
+  family ? `"${family}", ${SCRIPT_FALLBACK}` : SCRIPT_FALLBACK;
+
 /**
  * Loads a script's face and gives the styles' variables for it: `--script` and `--stand-in` for
  * headwords, which get both from the class `in-script`, and `--script-text` for running text, where
@@ -30,7 +34,7 @@ const noteOf = (family: string | undefined): string | undefined =>
 export function useScriptFace(family: string | undefined) {
   void loadFaces(family);
   return {
-    '--script': family ? `"${family}", ${SCRIPT_FALLBACK}` : SCRIPT_FALLBACK,
+    '--script': facesOf(family),
     '--stand-in': noteOf(family),
     '--script-text': family ? `var(--text-face), "${family}"` : 'var(--text-face)',
   };

@@ -1,0 +1,50 @@
+import { readFile } from 'node:fs/promises';
+import { expect, shownPage, test } from './fixtures';
+
+test('a text is written in several scripts, copied and saved as a picture', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  const sheet = shownPage(page).locator('.sheet');
+  const press = async (...keys: string[]) => {
+    for (const key of keys) {
+      await shownPage(page).locator('.key').getByText(key, { exact: true }).first().click();
+    }
+  };
+  const openFor = async (language: string) => {
+    await page.goto('/');
+    await page.evaluate((code) => localStorage.setItem('currentLanguage', code), `"${language}"`);
+    await page.goto('/#/pages/enter/index');
+    await page.reload();
+    await sheet.click();
+  };
+
+  await openFor('nushu');
+  await press('m', 'a');
+  const candidate = page.locator('.candidate').first();
+  const character = (await candidate.textContent()) ?? '';
+  await candidate.click();
+  await expect(sheet).toContainText(character);
+  await shownPage(page).getByRole('button', { name: '删除' }).click();
+  await expect(sheet).toContainText('点击此处输入女书');
+
+  await openFor('dailu');
+  await shownPage(page).getByRole('button', { name: '大写' }).click();
+  await press('ᦨ', 'ᦩ');
+  await expect(sheet).toContainText('ᦨᦩ');
+
+  await openFor('mongolian');
+  await press('ᠮ', 'ᠣ', 'ᠩ');
+  await shownPage(page).getByRole('button', { name: '换行' }).click();
+  await press('ᠭ');
+  await shownPage(page).getByRole('button', { name: '复制' }).click();
+  await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).toBe('ᠮᠣᠩ\nᠭ');
+
+  const saving = page.waitForEvent('download');
+  await shownPage(page).getByRole('button', { name: '保存图片' }).click();
+  const picture = await readFile(await (await saving).path());
+  // Width and height stand at the beginning of the file.
+  expect([picture.readUInt32BE(16), picture.readUInt32BE(20)]).toEqual([700, 1244]);
+  await expect(page.getByText('已保存到相册')).toBeVisible();
+});

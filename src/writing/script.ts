@@ -1,0 +1,14 @@
+import { getLanguage } from '@/languages';
+
+/** The study language whose script a code means; New Tai Lue has two codes. */
+export const scriptOf = (code: string) => getLanguage(code === 'tailue' ? 'dailu' : code);
+
+const NAMED = new Set(
+  (
+    'nushu hannom mongolian jiaguwen yiwen zhuang diannanguyiwen manchu dailu naxi huyu yueyu ' +
+    'chaozhouhua xixiawen tailue'
+  ).split(' '),
+);
+
+/** Text key of what is written. */
+export const nameOf = (code: string): string => (NAMED.has(code) ? code : 'text');
