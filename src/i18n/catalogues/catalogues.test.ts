@@ -55,8 +55,10 @@ const SCRIPTS: Record<AppLanguageCode, readonly string[]> = {
 /** These hints quote Chinese characters as examples of what to type. */
 const QUOTES_HAN = ['quickGenerationHint', 'inputIdsHint'];
 
-/** Texts that are a Chinese name on purpose. */
+/** Texts that are a Chinese name on purpose; the app's signature has a Japanese の in it. */
 const CHINESE_NAMES: Partial<Record<string, readonly string[]>> = {
+  'zh-CN': ['exportSignature'],
+  'zh-TW': ['exportSignature'],
   es: ['germanHanziTranslate', 'thaiHanziTranslate'],
   fr: ['germanHanziTranslate', 'thaiHanziTranslate', 'enterEnglishHanziPageContent'],
 };
