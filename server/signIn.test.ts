@@ -99,12 +99,16 @@ describe('sign-in by code', () => {
     expect(await device.verify(phone, code)).toMatchObject({ code: 400 });
   });
 
-  it('sends at most one code a minute and ten a day to an address', async () => {
+  it('sends one code a minute to an address, and in a day ten for a network, thirty for all', async () => {
     const phone = newPhone();
-    for (let sent = 0; sent < 10; sent++) {
-      await new TestDevice(server).receiveCode(phone);
-      await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('过于频繁');
-      time += MINUTE;
+    for (let network = 0; network < 3; network++) {
+      const asking = new TestDevice(server);
+      for (let sent = 0; sent < 10; sent++) {
+        await asking.receiveCode(phone);
+        await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('过于频繁');
+        time += MINUTE;
+      }
+      await expect(asking.receiveCode(phone)).rejects.toThrow('上限');
     }
     await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('上限');
     time += DAY;
@@ -193,7 +197,7 @@ describe('sign-in with a password', () => {
     owner.token = '';
     const guess = () => new TestDevice(server).signInWithPassword(data.id, 'wrong');
     await Promise.all(Array.from({ length: 50 }, guess));
-    for (let sent = 0; sent < 9; sent++) {
+    for (let sent = 0; sent < 29; sent++) {
       time += MINUTE;
       await new TestDevice(server).receiveCode(phone);
     }
@@ -201,6 +205,15 @@ describe('sign-in with a password', () => {
     await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('上限');
     expect(await owner.signInWithPassword(data.id, password)).toMatchObject({ code: 0 });
     await owner.receiveCode(phone);
+  });
+
+  it("counts no typed account as another's tries", async () => {
+    const owner = new TestDevice(server);
+    const { data } = await owner.signInWithPassword(id, password);
+    const typed = `${data._id} from ${owner.ip}`;
+    for (let tries = 0; tries < 10; tries++) await device.signInWithPassword(typed, 'wrong');
+    owner.token = '';
+    expect(await owner.signInWithPassword(id, password)).toMatchObject({ code: 0 });
   });
 
   it('lets a pending deletion be taken back by the refused client alone', async () => {

@@ -11,6 +11,9 @@ import { findUserByAddress } from './users';
 const LIFETIME = 10 * MINUTE;
 const PAUSE = MINUTE;
 
+/** Codes for one address in a day: few for one network, more for all strangers together. */
+const SENT = { toNetwork: 10, toStrangers: 30 };
+
 /** Wrong tries that end a code: few for one network, more for all, so that nobody ends another's. */
 const WRONG_TRIES = { ofNetwork: 5, ofAll: 50 };
 
@@ -25,13 +28,18 @@ export async function sendCode(
   const { db, ip, now, sender, smsPerDay } = backend;
   const mailbox = mailboxOf(address);
   const isOwner = await isKnownNetwork(backend, await findUserByAddress(db, address));
-  // Strangers share one count, apart from the owner's.
-  const asked = isOwner ? `${mailbox} ${ip}` : mailbox;
+  const fromHere = `${mailbox} ${ip}`;
   const takeBack = await countAttempt(
     backend,
     [
-      { key: `pause ${asked}`, most: 1, within: PAUSE, reason: 'codeSentJustNow' },
-      { key: `code ${asked}`, most: 10, within: DAY },
+      {
+        key: `pause ${isOwner ? fromHere : mailbox}`,
+        most: 1,
+        within: PAUSE,
+        reason: 'codeSentJustNow',
+      },
+      { key: `code ${fromHere}`, most: SENT.toNetwork, within: DAY },
+      ...(isOwner ? [] : [{ key: `code ${mailbox}`, most: SENT.toStrangers, within: DAY }]),
       ...sources.map((source) => ({ key: `code ${source}`, most: 20, within: DAY })),
       ...(address.channel === 'phone'
         ? [{ key: 'sms', most: smsPerDay, within: DAY, reason: 'smsUsedUp' } as const]

@@ -53,7 +53,8 @@ export async function trySignIn(
     reason: 'passwordLocked',
   };
   return tryPassword(backend, account, password, user?.passwordHash, [
-    { key: `password of ${account} from ${backend.ip}`, most: 10, within },
+    // What was typed comes last, so that it can't pass for another key.
+    { key: `password from ${backend.ip} of ${account}`, most: 10, within },
     { key: `password from ${backend.ip}`, most: 50, within },
     ...(isOwner ? [] : [guesses]),
   ]);
