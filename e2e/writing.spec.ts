@@ -47,4 +47,10 @@ test('a text is written in several scripts, copied and saved as a picture', asyn
   // Width and height stand at the beginning of the file.
   expect([picture.readUInt32BE(16), picture.readUInt32BE(20)]).toEqual([700, 1244]);
   await expect(page.getByText('已保存到相册')).toBeVisible();
+
+  await page.evaluate(() => {
+    HTMLCanvasElement.prototype.toBlob = (take) => take(null);
+  });
+  await shownPage(page).getByRole('button', { name: '保存图片' }).click();
+  await expect(page.getByText('导出失败')).toBeVisible();
 });
