@@ -96,7 +96,9 @@ const DICTIONARIES = [...PAGES.values()]
 const SHARES = 4;
 
 for (let share = 0; share < SHARES; share++) {
-  test(`every dictionary finds its own words, part ${share + 1} of ${SHARES}`, async ({ page }) => {
+  test(`every dictionary finds and opens its own words, part ${share + 1} of ${SHARES}`, async ({
+    page,
+  }) => {
     const faults: string[] = [];
     page.on('pageerror', (error) => faults.push(error.message));
     await page.goto('/');
@@ -109,6 +111,9 @@ for (let share = 0; share < SHARES; share++) {
       const text = (await word.textContent()) ?? '';
       await searchBox(page).fill(text);
       await expect(rows(page).first().locator('.headword'), path).toHaveText(text);
+      await rows(page).first().click();
+      await expect(shownPage(page).locator('h2.headword'), path).toBeVisible();
+      await expect(shownPage(page).locator('.section').first(), path).toBeVisible();
     }
     expect(faults).toEqual([]);
   });

@@ -18,7 +18,9 @@ const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).def
 /** A screen that the study languages share, for those that have settings for it. */
 function sharedScreen(path: string): Source | undefined {
   // Any word opens here, each as its own language wants it.
-  if (path === '/pages/index/wordDetail') return { load: wordDetail };
+  if (['/pages/index/wordDetail', '/pages/wordDetail/kangxi'].includes(path)) {
+    return { load: wordDetail };
+  }
   // The words of the language that the address names.
   if (path === '/pages/dict/search') return { load: dictionaryScreen };
   for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {

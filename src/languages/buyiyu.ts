@@ -12,4 +12,5 @@ export const buyiyu: StudyLanguage = {
     lines: [{ field: 'meaning', always: true }],
     unmarked: true,
   },
+  detail: { sections: [{ label: 'definition', field: 'meaning' }] },
 };

@@ -19,4 +19,13 @@ export const chaoxianyu: StudyLanguage = {
     ],
     badge: 'pos',
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'koreanHanja', field: 'chinese_title' },
+      { label: 'koreanDefinition', field: 'definition_ko' },
+      { label: 'chineseDefinition', field: 'meaning' },
+      { label: 'conjugation', field: 'conjugation' },
+    ],
+  },
 };

@@ -20,4 +20,12 @@ export const dailu: StudyLanguage = {
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
   },
+  detail: {
+    badge: 'partOfSpeech',
+    sections: [
+      { label: 'phonetic', field: 'reading' },
+      { label: 'chineseDefinition', field: 'meaning' },
+      { label: 'englishDefinition', field: 'english' },
+    ],
+  },
 };

@@ -5,11 +5,11 @@ export type DetailList =
   | {
       /** Parts the entries where the field is one text. */
       cutAt: string;
-      /** For each line the names that an entry may have it under. */
-      lines: readonly Names[];
+      /** For each line the names that an entry may have it under; without them it is a text. */
+      lines?: readonly Names[];
     }
   | {
-      /** Columns of the row, with `#` in the place of the entry's number from 1 to 10. */
+      /** Columns of the row: one entry, or ten with their number in the place of `#`. */
       columns: readonly string[];
     };
 
@@ -33,6 +33,8 @@ export interface DetailSection {
 export interface DetailSettings {
   /** Stands small under the headword. */
   badge?: string;
+  /** The field with the syllables of the headword: each stands with its sign. */
+  syllables?: string;
   /** In their order; `translation` stands for the meaning in the interface language. */
   sections?: readonly (DetailSection | 'translation')[];
 }

@@ -17,4 +17,11 @@ export const diannanguyiwen: StudyLanguage = {
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
   },
+  detail: {
+    syllables: 'reading',
+    sections: [
+      { label: 'phonetic', field: 'reading' },
+      { label: 'definition', field: 'meaning' },
+    ],
+  },
 };

@@ -15,4 +15,10 @@ export const dongbumiaoyu: StudyLanguage = {
     search: rankedBy(exactFirst, 'word', 'meaning', 'examples'),
     lines: ['meaning', 'examples'],
   },
+  detail: {
+    sections: [
+      { label: 'chineseDefinition', field: 'meaning' },
+      { label: 'examples', field: 'examples', list: { cutAt: '|' } },
+    ],
+  },
 };

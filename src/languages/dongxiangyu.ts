@@ -11,4 +11,5 @@ export const dongxiangyu: StudyLanguage = {
     welcome: true,
     lines: [{ field: 'meaning', always: true }],
   },
+  detail: { badge: 'pos', sections: [{ label: 'definition', field: 'meaning' }] },
 };

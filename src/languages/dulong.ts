@@ -21,4 +21,13 @@ export const dulong: StudyLanguage = {
     setsLanguage: true,
     handOver: 'dulongWordDetail',
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'phonetic', field: 'phonetic' },
+      { label: 'definition', field: 'definition_zh', senses: true },
+      { label: 'englishDefinition', field: 'definition_en', senses: true },
+      { label: 'examples', field: 'examples' },
+    ],
+  },
 };

@@ -13,4 +13,11 @@ export const elunchunyu: StudyLanguage = {
     lines: ['meaning'],
     badge: 'pos',
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'basicDefinition', field: 'meaning' },
+      { label: 'examples', field: 'examples' },
+    ],
+  },
 };

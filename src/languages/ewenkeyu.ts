@@ -9,4 +9,11 @@ export const ewenkeyu: StudyLanguage = {
   card: { meaningLength: 30 },
   routes: { dictionary: '/pages/dict/ewenkeyu' },
   dictionary: { search: rankedBy(everyCharacter, 'word', 'reading', 'meaning') },
+  detail: {
+    sections: [
+      { label: 'latinTranscription', field: 'reading' },
+      { label: 'basicDefinition', field: 'meaning' },
+      { label: 'examples', field: 'examples' },
+    ],
+  },
 };

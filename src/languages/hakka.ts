@@ -26,4 +26,15 @@ export const hakka: StudyLanguage = {
     badge: 'pos',
     placeholder: 'searchPlaceholderHakka',
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'definition', field: 'meaning' },
+      ...SOUNDS.map((field) => ({ label: field, field })),
+      { label: 'mandarinEquivalent', field: 'mandarin_equiv' },
+      { label: 'zhaoanRelated', field: 'zhaoan_related' },
+      { label: 'zhaoanRelatedSound', field: 'zhaoan_related_pron' },
+      { label: 'synonyms', field: 'synonym' },
+    ],
+  },
 };

@@ -35,4 +35,17 @@ export const hasakeyu: StudyLanguage = {
     welcome: true,
     lines: ['reading', 'cyrillic', 'meaning'],
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'latinTranscription', field: 'reading' },
+      { label: 'cyrillicTranscription', field: 'cyrillic' },
+      { label: 'definition', field: 'meaning' },
+      {
+        label: 'examples',
+        field: 'examples',
+        list: { cutAt: '|', lines: [['arabic'], ['main_text'], ['translation']] },
+      },
+    ],
+  },
 };

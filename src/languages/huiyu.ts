@@ -22,4 +22,12 @@ export const huiyu: StudyLanguage = {
       { field: 'example', label: 'exampleLabel' },
     ],
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'xiaoerjingLabel', field: 'xiaojing' },
+      { label: 'basicDefinition', field: 'meaning' },
+      { label: 'examples', field: 'example' },
+    ],
+  },
 };

@@ -20,4 +20,10 @@ export const jiaguwen: StudyLanguage = {
     unmarked: true,
     keyboard: true,
   },
+  detail: {
+    sections: [
+      { label: 'pronunciation', field: 'phonetic' },
+      { label: 'definition', field: 'meaning' },
+    ],
+  },
 };

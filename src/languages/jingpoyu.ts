@@ -11,4 +11,5 @@ export const jingpoyu: StudyLanguage = {
     search: rankedBy(anywhere, 'word', 'meaning'),
     placeholder: 'searchPlaceholderJingpo',
   },
+  detail: { sections: [{ label: 'definition', field: 'meaning' }] },
 };

@@ -77,4 +77,13 @@ export const liuqiuyu: StudyLanguage = {
     unmarked: true,
     handOver: 'liuqiuyuWordDetail',
   },
+  detail: {
+    badge: 'annotation',
+    sections: [
+      { label: 'writtenForm', field: 'writing' },
+      { label: 'dialect', field: '方言' },
+      { label: 'definition', field: 'meaning', senses: true },
+      { label: 'examples', field: '常用例' },
+    ],
+  },
 };

@@ -1,15 +1,18 @@
 import { sixQuestions } from '@/text/rules';
 import { first } from '@/text/record';
+import { soundParts } from '@/text/soundParts';
 import { onServer, rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
-const SENSES = ['Definition 1', 'Definition 2', 'Definition 3'];
+/** A word has up to ten, each in its column. */
+const SENSES = Array.from({ length: 10 }, (_, index) => `Definition ${index + 1}`);
 
 export const manchu: StudyLanguage = {
   code: 'manchu',
   source: '满文_满族语言/满语单词卡/manchu.csv',
   fields: { reading: ['transcription', 'phonetic'], meaning: ['definition'] },
   derive: (row) => ({
+    ...soundParts(row),
     senses: SENSES.map((name) => first(row, [name])).filter(Boolean),
   }),
   card: {
@@ -33,5 +36,15 @@ export const manchu: StudyLanguage = {
     badge: 'pos',
     keyboard: true,
     setsLanguage: true,
+  },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'transcription', field: 'reading' },
+      { label: 'ipa', field: 'ipa' },
+      { label: 'cyrillic', field: 'cyrillic' },
+      { label: 'definition', field: 'senses', list: { cutAt: '；' } },
+      { label: 'englishDefinition', field: 'definition_eng', senses: true },
+    ],
   },
 };

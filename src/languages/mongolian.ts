@@ -1,11 +1,13 @@
 import { sixQuestions } from '@/text/rules';
 import { rankedBy } from './dictionary';
+import { soundParts } from '@/text/soundParts';
 import type { StudyLanguage } from './types';
 
 export const mongolian: StudyLanguage = {
   code: 'mongolian',
   source: '蒙古文-蒙古语/蒙古文单词卡/mongolian.csv',
   fields: { word: ['word', 'mongol_word'], meaning: ['translation', 'definition'] },
+  derive: soundParts,
   card: {
     reading: [['transcription', 'pinyin']],
     badge: ['Part of Speech', 'partOfSpeech'],
@@ -37,5 +39,15 @@ export const mongolian: StudyLanguage = {
     badge: 'partOfSpeech',
     keyboard: true,
     setsLanguage: true,
+  },
+  detail: {
+    badge: 'partOfSpeech',
+    sections: [
+      { label: 'transcription', field: 'transcription' },
+      { label: 'ipa', field: 'ipa' },
+      { label: 'cyrillic', field: 'cyrillic' },
+      { label: 'definition', field: 'meaning', senses: true },
+      { label: 'englishDefinition', field: 'definition_eng', senses: true },
+    ],
   },
 };

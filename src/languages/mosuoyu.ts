@@ -14,4 +14,13 @@ export const mosuoyu: StudyLanguage = {
     lines: ['dialect_note', 'definition', 'examples'],
     badge: 'pos',
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'romanization', field: 'source' },
+      { label: 'chineseDefinition', field: 'dialect_note' },
+      { label: 'englishDefinition', field: 'definition' },
+      { label: 'examples', field: 'examples', list: { cutAt: '|' } },
+    ],
+  },
 };

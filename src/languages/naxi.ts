@@ -61,4 +61,18 @@ export const naxi: StudyLanguage = {
     handOver: 'wordDetailData',
     detail: '/pages/index/wordDetail',
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'pronunciation', field: 'reading' },
+      { label: 'ipa', field: 'ipa' },
+      { label: 'chineseMeaning', field: 'meaning' },
+      { label: 'englishMeaning', field: 'english_meaning' },
+      {
+        label: 'examples',
+        field: 'examples',
+        list: { columns: ['example', 'example_translation'] },
+      },
+    ],
+  },
 };

@@ -21,4 +21,11 @@ export const shuishu: StudyLanguage = {
     ],
     badge: 'hanzi',
   },
+  detail: {
+    badge: 'hanzi',
+    sections: [
+      { label: 'syllable', field: 'reading' },
+      { label: 'definition', field: 'meaning' },
+    ],
+  },
 };

@@ -11,4 +11,11 @@ export const tuhuoluoyu: StudyLanguage = {
     welcome: true,
     lines: [{ field: 'meaning', always: true }, 'grammar'],
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'definition', field: 'meaning' },
+      { label: 'grammar', field: 'grammar' },
+    ],
+  },
 };

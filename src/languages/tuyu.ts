@@ -11,4 +11,11 @@ export const tuyu: StudyLanguage = {
     welcome: true,
     lines: ['reading', 'pos', { field: 'meaning', always: true }],
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'soundLabel', field: 'reading' },
+      { label: 'definition', field: 'meaning' },
+    ],
+  },
 };

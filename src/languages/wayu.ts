@@ -14,4 +14,5 @@ export const wayu: StudyLanguage = {
     copyKey: 'wayu_dict_cache',
     lines: ['meaning'],
   },
+  detail: { sections: [{ label: 'chineseDefinition', field: 'meaning' }] },
 };

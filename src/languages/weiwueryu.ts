@@ -17,4 +17,11 @@ export const weiwueryu: StudyLanguage = {
     source: '维吾尔语-维吾尔族/词汇/weiwueryu.json',
     lines: ['reading', { field: 'meaning', always: true }],
   },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'latinTranscription', field: 'reading' },
+      { label: 'definition', field: 'meaning' },
+    ],
+  },
 };

@@ -10,4 +10,5 @@ export const xibumiaoyu: StudyLanguage = {
   plainTab: true,
   routes: { dictionary: '/pages/dict/xibumiaoyu' },
   dictionary: { search: rankedBy(exactFirst, 'word', 'meaning'), lines: ['meaning'] },
+  detail: { sections: [{ label: 'definition', field: 'meaning' }] },
 };

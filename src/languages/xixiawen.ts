@@ -24,4 +24,12 @@ export const xixiawen: StudyLanguage = {
     badge: 'code',
     keyboard: true,
   },
+  detail: {
+    sections: [
+      { label: 'phonetic', field: 'syllable' },
+      { label: 'chineseDefinition', field: 'chinese_meaning' },
+      { label: 'englishDefinition', field: 'english_meaning', senses: true },
+      { label: 'glyphCode', field: 'code' },
+    ],
+  },
 };

@@ -16,4 +16,10 @@ export const yangwen: StudyLanguage = {
     unmarked: true,
     keyboard: true,
   },
+  detail: {
+    sections: [
+      { label: 'sheepCharacter', field: 'meaning' },
+      { label: 'sheepIntroduction', field: 'definition' },
+    ],
+  },
 };

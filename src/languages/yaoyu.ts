@@ -12,4 +12,10 @@ export const yaoyu: StudyLanguage = {
     welcome: true,
     lines: [{ field: 'meaning', always: true }],
   },
+  detail: {
+    sections: [
+      { label: 'chineseDefinition', field: 'meaning' },
+      { label: 'englishDefinition', field: 'english' },
+    ],
+  },
 };

@@ -18,4 +18,13 @@ export const yiwen: StudyLanguage = {
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
   },
+  detail: {
+    sections: [
+      { label: 'romanization', field: 'reading' },
+      { label: 'dialectExpression', field: 'dialect' },
+      { label: 'mandarinExpression', field: 'meaning' },
+      { label: 'usageNote', field: 'usage' },
+      { label: 'englishName', field: 'english' },
+    ],
+  },
 };

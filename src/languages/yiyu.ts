@@ -19,4 +19,19 @@ export const yiyu: StudyLanguage = {
     handOver: 'word_detail',
     detail: '/pages/index/wordDetail',
   },
+  detail: {
+    syllables: 'pinyin',
+    sections: [
+      { label: 'romanization', field: 'pinyin' },
+      { label: 'ipa', field: 'ipa' },
+      {
+        label: 'definition',
+        field: 'senses',
+        list: { cutAt: '；', lines: [['zhs'], ['pos'], ['eng'], ['example'], ['example_tran']] },
+      },
+      { label: 'etymology', field: 'etymology' },
+      { label: 'usage', field: 'usage' },
+      { label: 'relatedWords', field: 'related_words' },
+    ],
+  },
 };

@@ -21,4 +21,20 @@ export const yueyu: StudyLanguage = {
     badge: 'part_of_speech',
     setsLanguage: true,
   },
+  detail: {
+    badge: 'part_of_speech',
+    sections: [
+      { label: 'jyutping', field: 'pinyin' },
+      { label: 'yueqieLabel', field: 'yueqie' },
+      { label: 'definition', field: 'meaning', senses: true },
+      { label: 'englishDefinition', field: 'definition_eng', senses: true },
+      {
+        label: 'examples',
+        field: 'examples',
+        list: {
+          columns: ['example_yue_text', 'example_yue_pinyin', 'example_yue_yueqie', 'example_eng'],
+        },
+      },
+    ],
+  },
 };

@@ -17,4 +17,12 @@ export const zhuang: StudyLanguage = {
     translate: '/pages/translate/zhuang_guzhuang_translate',
   },
   dictionary: { search: tiers(['word', 'reading', 'meaning']), lines: ['meaning'], badge: 'pos' },
+  detail: {
+    badge: 'pos',
+    sections: [
+      { label: 'latinTranscription', field: 'zhuang' },
+      { label: 'definition', field: 'meaning' },
+      { label: 'notes', field: 'notes' },
+    ],
+  },
 };

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { getLanguage } from '@/languages';
-import { recordText, senseLines, shownSections } from './sections';
+import { recordText, senseLines, shownSections, signsOf } from './sections';
 
 /** What a screen shows, as "label: text", with the lines of a list parted by "/". */
 function shown(code: string, record: Record<string, unknown>, reader = 'zh-CN') {
@@ -57,6 +57,39 @@ describe('a word screen finds its fields', () => {
     expect(shown(code, record)).toEqual(expected);
   });
 
+  it.each<[string, Record<string, unknown>, string[]]>([
+    [
+      'mongolian',
+      { word: 'x', fullData: { ipa: 'dørøv', cyrillic: 'дөрөв', translation: '四' } },
+      ['x', 'ipa: dørøv', 'cyrillic: дөрөв', 'definition: 四'],
+    ],
+    [
+      'yueyu',
+      {
+        word: '你好',
+        pinyin: 'nei5 hou2',
+        definition_yue: 'a|b c',
+        example_yue_text: '你好，',
+        example_eng: 'Hi,',
+      },
+      ['你好', 'jyutping: nei5 hou2', 'definition: 1. a\n2. b c', 'examples: 你好，/Hi,'],
+    ],
+    [
+      'yiyu',
+      { yi_word: 'ꆈꌠ', senses: [{ zhs: '彝', eng: 'Yi' }, { zhs: '人' }] },
+      ['ꆈꌠ', 'definition: 彝/Yi 人'],
+    ],
+    [
+      'hasakeyu',
+      { arabic: 'x', definition: 'y', examples: [{ arabic: 'a', translation: 'b' }] },
+      ['x', 'definition: y', 'examples: a/b'],
+    ],
+    ['mosuoyu', { word: 'x', examples: ['a', 'b'] }, ['x', 'examples: a b']],
+    ['naxi', { word: 'x', fullData: { pronunciation: 'y' } }, ['x', 'pronunciation: y']],
+  ])('%s, %o', (code, record, expected) => {
+    expect(shown(code, record)).toEqual(expected);
+  });
+
   const nushu = { word: '𛆁', phonetic: 'njyu13', dialect: '女', mandarin: '女儿', en: 'daughter' };
 
   it.each([
@@ -75,7 +108,16 @@ describe('senses', () => {
     ['1. a\n2. b', '1. a\n2. b'],
     ['a (1) b', 'a\n(1) b'],
     ['3.5', '3.5'],
+    ['a | 〡b', '1. a\n2. b'],
   ])('"%s" begin their lines', (text, lines) => {
     expect(senseLines(text)).toBe(lines);
   });
+});
+
+it.each([
+  ['ꆈꌠꉙ', 'nuo su hxop', 3],
+  ['𗀀𗀁', 'ʂɿ˧ a', 2],
+  ['ꆈꌠ', 'nuosu', 0],
+])('the signs of %s stand with the syllables of "%s"', (word, syllables, count) => {
+  expect(signsOf(word, syllables)).toHaveLength(count);
 });

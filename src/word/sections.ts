@@ -15,8 +15,10 @@ const NUMBERS = Array.from({ length: 10 }, (_, index) => String(index + 1));
 
 function linesOfEntries(value: unknown, list: DetailList, record: Row): string[][] {
   if ('columns' in list) {
-    const entries = NUMBERS.map((number) =>
-      list.columns.map((column) => first(record, rowFirst([column.replace('#', number)]))),
+    const { columns } = list;
+    const numbers = columns.some((column) => column.includes('#')) ? NUMBERS : [''];
+    const entries = numbers.map((number) =>
+      columns.map((column) => first(record, rowFirst([column.replace('#', number)]))),
     );
     // A meaning alone is no entry.
     return entries.filter((lines) => lines.slice(0, -1).some(Boolean));
@@ -24,18 +26,36 @@ function linesOfEntries(value: unknown, list: DetailList, record: Row): string[]
   const entries = typeof value === 'string' ? value.split(list.cutAt) : value;
   if (!Array.isArray(entries)) return [];
   return entries.map((entry: unknown) =>
-    isRecord(entry) ? list.lines.map((names) => first(entry, names)) : [String(entry).trim()],
+    isRecord(entry)
+      ? (list.lines ?? []).map((names) => first(entry, names))
+      : [String(entry).trim()],
   );
 }
 
-const SENSE = /\s*([❶-❿]|\d+\.(?!\d)|\(\d+\))/g;
+const SENSE = /\s*([❶-❿①-⑳]|\d+\.(?!\d)|\(\d+\))/g;
+/** The second looks like the first on a phone and is the Suzhou numeral one. */
+const BORDER = /[|\u3021]/;
 
-/** Begins a line at each mark of a sense: ❶, "2." or "(3)". */
-export const senseLines = (text: string): string => text.replace(SENSE, '\n$1').trim();
+/** Begins a line at each mark of a sense: ❶, "2." or "(3)"; numbers those that only a line parts. */
+export function senseLines(text: string): string {
+  const senses = text.split(BORDER).flatMap((sense) => sense.trim() || []);
+  if (senses.length > 1) return senses.map((sense, index) => `${index + 1}. ${sense}`).join('\n');
+  return (senses[0] ?? '').replace(SENSE, '\n$1').trim();
+}
+
+/** The signs of a headword, each with its syllable; none when their numbers differ. */
+export function signsOf(word: string, syllables: string): { sign: string; syllable: string }[] {
+  const sounds = syllables.split(/[\s,，;；/]+/).filter(Boolean);
+  const signs = Array.from(word);
+  if (sounds.length !== signs.length) return [];
+  return signs.map((sign, index) => ({ sign, syllable: sounds[index] ?? '' }));
+}
 
 export interface ShownSection {
   /** A text key, or the text itself. */
   label: string;
+  /** The field that it shows. */
+  field: string;
   text: string;
   /** The entries of a list, each with its lines. */
   entries: string[][];
@@ -51,7 +71,7 @@ export function shownSections(
   return (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
     if (section === 'translation') {
       const text = chinese ? '' : first(record, rowFirst([reader, 'en']));
-      return text ? { label: ownName(reader), text, entries: [] } : [];
+      return text ? { label: ownName(reader), field: section, text, entries: [] } : [];
     }
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];
@@ -60,10 +80,10 @@ export function shownSections(
       const entries = linesOfEntries(value, list, record)
         .map((lines) => lines.filter(Boolean))
         .filter((lines) => lines.length > 0);
-      return entries.length > 0 ? { label, text: '', entries } : [];
+      return entries.length > 0 ? { label, field, text: '', entries } : [];
     }
     const text = recordText(record, language, field);
     if (!text && !section.always) return [];
-    return { label, text: section.senses ? senseLines(text) : text, entries: [] };
+    return { label, field, text: section.senses ? senseLines(text) : text, entries: [] };
   });
 }
