@@ -10,10 +10,11 @@ import { openDatabase, sweep } from './database';
 import { compressTexts } from './files/compress';
 import { serveContent, serveWeb } from './files/store';
 import { serveUploads } from './files/uploads';
+import { inTurn, speakHere } from './speech/speaker';
 import { HOUR, MINUTE } from './time';
 
 export interface AppOptions extends Partial<
-  Pick<Backend, 'sender' | 'captcha' | 'now' | 'smsPerDay'>
+  Pick<Backend, 'sender' | 'speaker' | 'captcha' | 'now' | 'smsPerDay'>
 > {
   /** Holds the database and the uploaded files. */
   dataDir: string;
@@ -26,7 +27,7 @@ const LARGEST_CALL = 64 * 1024;
 
 async function openBackend(app: FastifyInstance, options: AppOptions): Promise<Backend> {
   const { now = Date.now, captcha = createCaptcha, sender = createSender() } = options;
-  const { smsPerDay = 1000 } = options;
+  const { smsPerDay = 1000, speaker = speakHere } = options;
   const dataDir = resolve(options.dataDir);
   const contentDir = resolve(options.contentDir);
   const db = openDatabase(dataDir);
@@ -37,7 +38,16 @@ async function openBackend(app: FastifyInstance, options: AppOptions): Promise<B
     clearInterval(sweeping);
     await db.destroy();
   });
-  return { db, now, captcha, sender, smsPerDay, uploadsDir: join(dataDir, 'files'), contentDir };
+  return {
+    db,
+    now,
+    captcha,
+    sender,
+    speaker: inTurn(speaker),
+    smsPerDay,
+    uploadsDir: join(dataDir, 'files'),
+    contentDir,
+  };
 }
 
 function answerErrors(app: FastifyInstance): void {

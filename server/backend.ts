@@ -1,6 +1,7 @@
 import type { CaptchaGenerator } from './captcha/captcha';
 import type { Db } from './database';
 import type { CodeSender } from './accounts/sender';
+import type { Speaker } from './speech/speaker';
 
 /** What every cloud function can use. */
 export interface Backend {
@@ -8,6 +9,7 @@ export interface Backend {
   now: () => number;
   captcha: CaptchaGenerator;
   sender: CodeSender;
+  speaker: Speaker;
   /** The most codes by SMS in a day, for all accounts together. */
   smsPerDay: number;
   uploadsDir: string;

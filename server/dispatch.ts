@@ -16,6 +16,8 @@ export interface Call<A extends Access = 'everyone'> extends Backend {
   /** Links the calls of one running app. */
   client: string;
   ip: string;
+  /** The address that the caller knows this server by. */
+  origin: string;
   session: A extends 'everyone' ? Session | undefined : Session;
   user: A extends 'everyone' ? User | undefined : User;
 }
@@ -44,6 +46,7 @@ export interface CallRequest {
   backend: Backend;
   client: string;
   ip: string;
+  origin: string;
   token: string;
 }
 
@@ -59,6 +62,7 @@ export function readCaller(backend: Backend, request: FastifyRequest): CallReque
     // Without a name of its own a caller shares its passes with nobody.
     client: CLIENT.test(client) ? client : randomHex(16),
     ip: networkOf(request.ip),
+    origin: `${request.protocol}://${request.host}`,
     token: String(request.headers['x-session-token'] ?? ''),
   };
 }
@@ -70,7 +74,7 @@ export function action<A extends Access, P extends TProperties>(
   const shape = Compile(Type.Object(definition.input));
   return {
     largest: definition.largest,
-    async run(data, { backend, client, ip, token }) {
+    async run(data, { backend, client, ip, origin, token }) {
       const caller = await findCaller(backend, token);
       if (definition.who !== 'everyone' && caller.state !== 'good') {
         if (caller.state !== 'none' && definition.ended) return definition.ended(caller, backend);
@@ -88,6 +92,7 @@ export function action<A extends Access, P extends TProperties>(
         ...backend,
         client,
         ip,
+        origin,
         session: caller.state === 'none' ? undefined : caller.session,
         user: caller.state === 'good' ? caller.user : undefined,
       } as Call<A>;

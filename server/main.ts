@@ -1,9 +1,14 @@
 import { createSender } from './accounts/sender';
 import { createApp } from './app';
+import { speakThere } from './speech/speaker';
 import { settings } from './settings';
 
-const { port, host, codes, ...options } = settings;
-const app = await createApp({ ...options, sender: createSender(codes) });
+const { port, host, codes, speechUrl, ...options } = settings;
+const app = await createApp({
+  ...options,
+  sender: createSender(codes),
+  ...(speechUrl && { speaker: speakThere(speechUrl) }),
+});
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => void app.close().then(() => process.exit(0)));

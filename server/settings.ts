@@ -13,6 +13,7 @@ export const settings = {
   contentDir: env.TARMELO_CONTENT || inProject('content'),
   webDir: inProject('dist'),
   smsPerDay: env.TARMELO_SMS_PER_DAY ? Number(env.TARMELO_SMS_PER_DAY) : undefined,
+  speechUrl: env.TARMELO_SPEECH_URL,
   codes: {
     smtpUrl: env.TARMELO_SMTP_URL,
     mailFrom: env.TARMELO_MAIL_FROM || undefined,

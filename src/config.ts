@@ -11,6 +11,12 @@ export const cdnBaseUrl = settings.VITE_CDN_BASE_URL ?? `${appOrigin()}/content`
 /** Archive of the Ryukyuan recordings, with a slash at its end. */
 export const ryukyuAudioBaseUrl = settings.VITE_RYUKYU_AUDIO_BASE_URL ?? '';
 
+/** Archives of recordings, each without a slash at its end; without an archive nothing of it sounds. */
+export const hakkaAudioBaseUrl = settings.VITE_HAKKA_AUDIO_BASE_URL ?? '';
+export const koreanAudioBaseUrl = settings.VITE_KOREAN_AUDIO_BASE_URL ?? '';
+export const mongolianAudioBaseUrl = settings.VITE_MONGOLIAN_AUDIO_BASE_URL ?? '';
+export const yaoAudioBaseUrl = settings.VITE_YAO_AUDIO_BASE_URL ?? '';
+
 export interface Operator {
   company: string;
   mailbox: string;

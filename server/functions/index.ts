@@ -1,6 +1,7 @@
 import type { CloudFunction } from '../dispatch';
 import { broadcastService } from './broadcastService';
 import { refreshToken } from './refreshToken';
+import { hannomTTS, huyuTTS, yueyuTTS, zangyuTTS } from './speech';
 import { uploadSvg } from './uploadSvg';
 import { userService } from './userService';
 import { sendEmailCode, sendSmsCode, verifyEmailCode, verifySmsCode } from './verificationCodes';
@@ -9,6 +10,8 @@ import { vocabService } from './vocabService';
 /** The cloud functions by the names that the app calls. */
 export const functions: Record<string, CloudFunction> = {
   broadcastService,
+  hannomTTS,
+  huyuTTS,
   refreshToken,
   sendEmailCode,
   sendSmsCode,
@@ -17,4 +20,6 @@ export const functions: Record<string, CloudFunction> = {
   verifyEmailCode,
   verifySmsCode,
   vocabService,
+  yueyuTTS,
+  zangyuTTS,
 };

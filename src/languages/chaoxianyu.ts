@@ -1,6 +1,17 @@
+import { koreanAudioBaseUrl } from '@/config';
+import { pieces, type Row } from '@/text/record';
 import { koreanWord } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+
+/** Those of the archive sound only where a build names it. */
+const recordings = ({ audio_links }: Row) =>
+  pieces(audio_links, ' ')
+    .map(String)
+    .filter((clip) => koreanAudioBaseUrl || !clip.startsWith('sound://'))
+    .map((clip) => [
+      clip.replace('sound://', `${koreanAudioBaseUrl}/multimedia/multimedia_files/convert/`),
+    ]);
 
 export const chaoxianyu: StudyLanguage = {
   code: 'chaoxianyu',
@@ -28,4 +39,5 @@ export const chaoxianyu: StudyLanguage = {
       { label: 'conjugation', field: 'conjugation' },
     ],
   },
+  voice: { clips: recordings },
 };

@@ -1,4 +1,5 @@
-import type { Names } from '@/text/record';
+import type { Names, Row } from '@/text/record';
+import type { Clips } from './voice';
 
 /** How the entries of a list are found; each shows its lines one under another. */
 export type DetailList =
@@ -7,6 +8,8 @@ export type DetailList =
       cutAt: string;
       /** For each line the names that an entry may have it under; without them it is a text. */
       lines?: readonly Names[];
+      /** An entry's own recording. */
+      clips?: (entry: Row) => Clips;
     }
   | {
       /** Columns of the row: one entry, or ten with their number in the place of `#`. */
@@ -22,6 +25,8 @@ export interface DetailSection {
   always?: true;
   /** Each numbered sense begins a line. */
   senses?: true;
+  /** The recording of its text. */
+  clips?: (row: Row) => Clips;
   /** Only readers of Chinese see it. */
   chinese?: true;
 }

@@ -1,3 +1,5 @@
+import { hakkaAudioBaseUrl } from '@/config';
+import { first, type Row } from '@/text/record';
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
@@ -10,6 +12,12 @@ const SOUNDS = [
   'pron_zhaoan',
   'pron_nansixian',
 ];
+
+function recording(row: Row, accent: number) {
+  const id = first(row, ['系統編號', 'id']).toLowerCase();
+  if (!hakkaAudioBaseUrl || !id) return [];
+  return [[`${hakkaAudioBaseUrl}/static/audio/${id}-1-${accent}.mp3`]];
+}
 
 export const hakka: StudyLanguage = {
   code: 'hakka',
@@ -30,11 +38,16 @@ export const hakka: StudyLanguage = {
     badge: 'pos',
     sections: [
       { label: 'definition', field: 'meaning' },
-      ...SOUNDS.map((field) => ({ label: field, field })),
+      ...SOUNDS.map((field, index) => ({
+        label: field,
+        field,
+        clips: (row: Row) => recording(row, index + 1),
+      })),
       { label: 'mandarinEquivalent', field: 'mandarin_equiv' },
       { label: 'zhaoanRelated', field: 'zhaoan_related' },
       { label: 'zhaoanRelatedSound', field: 'zhaoan_related_pron' },
       { label: 'synonyms', field: 'synonym' },
     ],
   },
+  voice: { restarts: true },
 };

@@ -39,4 +39,5 @@ export const hannom: StudyLanguage = {
       },
     ],
   },
+  voice: { speech: { call: 'hannomTTS', tag: 'vi' }, says: 'reading' },
 };

@@ -21,4 +21,11 @@ export const huyu: StudyLanguage = {
       { label: 'exampleLabel', field: 'example' },
     ],
   },
+  voice: {
+    speech: { call: 'huyuTTS' },
+    reads: [
+      { field: 'meaning', before: '释义' },
+      { field: 'example', before: '例句' },
+    ],
+  },
 };

@@ -1,7 +1,10 @@
 import { ryukyuAudioBaseUrl } from '@/config';
 import { first, type Row } from '@/text/record';
+import { getCdnUrl } from '@/utils/cdn';
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
+
+const CLIPS = '琉球族-琉球语/琉球语大集合/';
 
 const address = (clip: string) => (/^https?:/.test(clip) ? clip : ryukyuAudioBaseUrl + clip);
 
@@ -53,6 +56,15 @@ const ISLANDS = [
   source: `琉球族-琉球语/琉球语大集合/琉球方言/${name}.tsv`,
 }));
 
+/** A clip of the archive sounds only where a build names it. */
+const recordings = (row: Row) =>
+  (Array.isArray(row.audioUrls) ? row.audioUrls : [])
+    .map((clip) => String(clip).trim().replace(/^%20/, '').trim())
+    .filter((clip) => clip && (ryukyuAudioBaseUrl || /^(https?|sound):|^\//.test(clip)))
+    .map((clip) => [
+      getCdnUrl(/^(https?:|\/)/.test(clip) ? clip : CLIPS + clip.replace('sound://', '')),
+    ]);
+
 export const liuqiuyu: StudyLanguage = {
   code: 'liuqiuyu',
   source: '琉球族-琉球语/琉球语大集合/琉球方言/首里.tsv',
@@ -86,4 +98,5 @@ export const liuqiuyu: StudyLanguage = {
       { label: 'examples', field: '常用例' },
     ],
   },
+  voice: { clips: recordings, restarts: true },
 };

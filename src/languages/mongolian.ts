@@ -1,7 +1,18 @@
+import { mongolianAudioBaseUrl } from '@/config';
+import { first, type Row } from '@/text/record';
 import { sixQuestions } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import { soundParts } from '@/text/soundParts';
 import type { StudyLanguage } from './types';
+
+/** The archive's two collections name a clip by the word's transcription. */
+function recording(row: Row) {
+  const name = first(row, ['transcription']).trim();
+  if (!mongolianAudioBaseUrl || !name) return [];
+  const clip = (folder: string, file: string) =>
+    `${mongolianAudioBaseUrl}/${folder}/imagedata/soundmp3?soundPath=menghan_snd/${encodeURIComponent(file)}.mp3`;
+  return [[clip('p06', name), clip('p01', name.replaceAll('/', '-'))]];
+}
 
 export const mongolian: StudyLanguage = {
   code: 'mongolian',
@@ -50,4 +61,5 @@ export const mongolian: StudyLanguage = {
       { label: 'englishDefinition', field: 'definition_eng', senses: true },
     ],
   },
+  voice: { clips: recording },
 };

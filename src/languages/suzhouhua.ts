@@ -1,4 +1,8 @@
+import { first } from '@/text/record';
+import { getCdnUrl } from '@/utils/cdn';
 import type { StudyLanguage } from './types';
+
+const CLIPS = '苏州话吴语汉族/单字音频映射/音频';
 
 export const suzhouhua: StudyLanguage = {
   code: 'suzhouhua',
@@ -19,4 +23,12 @@ export const suzhouhua: StudyLanguage = {
     handOver: 'suzhouhuaWordDetail',
   },
   detail: {},
+  voice: {
+    clips: (row) =>
+      first(row, ['phonetic', 'pinyin', '音节'])
+        .split(/\s+/)
+        .filter(Boolean)
+        .map((syllable) => [getCdnUrl(`${CLIPS}/_${syllable.replace(/^_/, '')}.wav`)]),
+    rate: 1.5,
+  },
 };

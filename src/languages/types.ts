@@ -1,6 +1,7 @@
 import type { Names, Row } from '@/text/record';
 import type { DetailSettings } from './detail';
 import type { DictionarySettings } from './dictionary';
+import type { VoiceSettings } from './voice';
 
 /** How a flash card shows a word; without settings it shows `word`, the reading and `meaning`. */
 export interface CardSettings {
@@ -74,4 +75,5 @@ export interface StudyLanguage {
   handOver?: string;
   dictionary?: DictionarySettings;
   detail?: DetailSettings;
+  voice?: VoiceSettings;
 }

@@ -1,3 +1,4 @@
+import { getAudioUrl } from '@/utils/cdn';
 import { slots, type Row } from '@/text/record';
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
@@ -10,6 +11,9 @@ function pairExamples({ examples, examples_text, examples_audio }: Row): readonl
     .map((text, place) => ({ text, audio: clips[place] ?? '' }))
     .filter(({ text }) => text);
 }
+
+const recordingAt = (clip: unknown) =>
+  typeof clip === 'string' && clip ? [[getAudioUrl('wenzhouhua', clip)]] : [];
 
 export const wenzhouhua: StudyLanguage = {
   code: 'wenzhouhua',
@@ -34,8 +38,16 @@ export const wenzhouhua: StudyLanguage = {
       {
         label: 'examples',
         field: 'examples',
-        list: { cutAt: '｜', lines: [['text', 'content', 'example']] },
+        list: {
+          cutAt: '｜',
+          lines: [['text', 'content', 'example']],
+          clips: ({ audio, audioUrl }) => recordingAt(audio || audioUrl),
+        },
       },
     ],
+  },
+  voice: {
+    clips: ({ word_audio, wordAudio }) => recordingAt(word_audio || wordAudio),
+    restarts: true,
   },
 };

@@ -1,6 +1,23 @@
+import { getCdnBaseUrl } from '@/utils/cdn';
+import { first, type Row } from '@/text/record';
 import { exactFirst } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+
+const FOLDER = encodeURIComponent('苗语-苗族/西部苗语/mp3');
+
+/** A syllable's file may be written small or large, with the marks of the word or without. */
+function syllables(row: Row) {
+  return first(row, ['word'])
+    .split(/\s+/)
+    .filter(Boolean)
+    .map((syllable) => {
+      const plain = syllable.replace(/[^a-z0-9]/gi, '');
+      const small = syllable.toLowerCase();
+      const names = [small, syllable.toUpperCase(), syllable, plain.toLowerCase(), plain];
+      return [...new Set(names)].map((name) => `${getCdnBaseUrl()}/${FOLDER}/${name}.mp3`);
+    });
+}
 
 export const xibumiaoyu: StudyLanguage = {
   code: 'xibumiaoyu',
@@ -11,4 +28,5 @@ export const xibumiaoyu: StudyLanguage = {
   routes: { dictionary: '/pages/dict/xibumiaoyu' },
   dictionary: { search: rankedBy(exactFirst, 'word', 'meaning'), lines: ['meaning'] },
   detail: { sections: [{ label: 'definition', field: 'meaning' }] },
+  voice: { clips: syllables },
 };

@@ -1,3 +1,5 @@
+import { yaoAudioBaseUrl } from '@/config';
+import { first } from '@/text/record';
 import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
 
@@ -17,5 +19,11 @@ export const yaoyu: StudyLanguage = {
       { label: 'chineseDefinition', field: 'meaning' },
       { label: 'englishDefinition', field: 'english' },
     ],
+  },
+  voice: {
+    clips: (row) => {
+      const name = first(row, ['word']).trim().toLowerCase().replace(/\s+/g, '_');
+      return yaoAudioBaseUrl && name ? [[`${yaoAudioBaseUrl}/static/sounds/${name}.mp3`]] : [];
+    },
   },
 };

@@ -37,4 +37,12 @@ export const yueyu: StudyLanguage = {
       },
     ],
   },
+  voice: {
+    speech: { call: 'yueyuTTS', tag: 'zh-HK' },
+    reads: [
+      { field: 'meaning', before: '释义' },
+      { field: 'example_yue_text', section: 'examples', before: '例句' },
+    ],
+    restarts: true,
+  },
 };

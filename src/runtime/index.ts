@@ -3,6 +3,7 @@ export {
   back,
   checkPage,
   getCurrentPages,
+  pageExists,
   push,
   redirect,
   relaunch,

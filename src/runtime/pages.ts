@@ -80,13 +80,18 @@ async function load(url: string, known?: Snapshot[number]): Promise<OpenPage | n
   };
 }
 
+/** Whether an address leads to a screen. */
+export function pageExists(url: string): boolean {
+  const { route } = parsePageUrl(url);
+  return PAGES.has(route) && hasScreen(route);
+}
+
 /**
  * False, with a message, when an address leads nowhere: then there is nothing to ask before it and
  * nothing to try again.
  */
 export function checkPage(url: string): boolean {
-  const { route } = parsePageUrl(url);
-  if (PAGES.has(route) && hasScreen(route)) return true;
+  if (pageExists(url)) return true;
   void toast(shell.missingText());
   return false;
 }

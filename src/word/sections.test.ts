@@ -9,7 +9,7 @@ function shown(code: string, record: Record<string, unknown>, reader = 'zh-CN') 
     recordText(record, language, 'word'),
     ...shownSections(record, language, reader).map(
       ({ label, text, entries }) =>
-        `${label}: ${text}${entries.map((lines) => lines.join('/')).join(' ')}`,
+        `${label}: ${text}${entries.map(({ lines }) => lines.join('/')).join(' ')}`,
     ),
   ];
 }

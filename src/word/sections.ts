@@ -1,5 +1,6 @@
 import type { StudyLanguage } from '@/languages';
 import { DETAIL_DEFAULTS, type DetailList } from '@/languages/detail';
+import type { Clips } from '@/languages/voice';
 import { columnsOf } from '@/languages/word';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
 import { ownName, readsChinese } from '@/i18n/translation';
@@ -11,24 +12,40 @@ const rowFirst = (names: Names): Names => [...names.map((name) => `fullData.${na
 export const recordText = (record: Row, language: StudyLanguage, field: string): string =>
   first(record, rowFirst(columnsOf(language, field)));
 
+/** The record with all that its row knows. */
+export const rowOf = (record: Row): Row =>
+  isRecord(record.fullData) ? { ...record, ...record.fullData } : record;
+
 const NUMBERS = Array.from({ length: 10 }, (_, index) => String(index + 1));
 
-function linesOfEntries(value: unknown, list: DetailList, record: Row): string[][] {
+interface Entry {
+  lines: string[];
+  clips: Clips;
+}
+
+function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
   if ('columns' in list) {
     const { columns } = list;
     const numbers = columns.some((column) => column.includes('#')) ? NUMBERS : [''];
-    const entries = numbers.map((number) =>
-      columns.map((column) => first(record, rowFirst([column.replace('#', number)]))),
+    return (
+      numbers
+        .map((number) =>
+          columns.map((column) => first(record, rowFirst([column.replace('#', number)]))),
+        )
+        // A meaning alone is no entry.
+        .filter((lines) => lines.slice(0, -1).some(Boolean))
+        .map((lines) => ({ lines, clips: [] }))
     );
-    // A meaning alone is no entry.
-    return entries.filter((lines) => lines.slice(0, -1).some(Boolean));
   }
   const entries = typeof value === 'string' ? value.split(list.cutAt) : value;
   if (!Array.isArray(entries)) return [];
   return entries.map((entry: unknown) =>
     isRecord(entry)
-      ? (list.lines ?? []).map((names) => first(entry, names))
-      : [String(entry).trim()],
+      ? {
+          lines: (list.lines ?? []).map((names) => first(entry, names)),
+          clips: list.clips?.(entry) ?? [],
+        }
+      : { lines: [String(entry).trim()], clips: [] },
   );
 }
 
@@ -36,9 +53,12 @@ const SENSE = /\s*([❶-❿①-⑳]|\d+\.(?!\d)|\(\d+\))/g;
 /** The second looks like the first on a phone and is the Suzhou numeral one. */
 const BORDER = /[|\u3021]/;
 
+export const sensesOf = (text: string): string[] =>
+  text.split(BORDER).flatMap((sense) => sense.trim() || []);
+
 /** Begins a line at each mark of a sense: ❶, "2." or "(3)"; numbers those that only a line parts. */
 export function senseLines(text: string): string {
-  const senses = text.split(BORDER).flatMap((sense) => sense.trim() || []);
+  const senses = sensesOf(text);
   if (senses.length > 1) return senses.map((sense, index) => `${index + 1}. ${sense}`).join('\n');
   return (senses[0] ?? '').replace(SENSE, '\n$1').trim();
 }
@@ -58,7 +78,8 @@ export interface ShownSection {
   field: string;
   text: string;
   /** The entries of a list, each with its lines. */
-  entries: string[][];
+  entries: Entry[];
+  clips: Clips;
 }
 
 /** The sections that a word's screen shows to a reader of `reader`. */
@@ -71,19 +92,25 @@ export function shownSections(
   return (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
     if (section === 'translation') {
       const text = chinese ? '' : first(record, rowFirst([reader, 'en']));
-      return text ? { label: ownName(reader), field: section, text, entries: [] } : [];
+      return text ? { label: ownName(reader), field: section, text, entries: [], clips: [] } : [];
     }
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];
     if (list) {
       const value = firstValue(record, rowFirst(columnsOf(language, field)));
-      const entries = linesOfEntries(value, list, record)
-        .map((lines) => lines.filter(Boolean))
-        .filter((lines) => lines.length > 0);
-      return entries.length > 0 ? { label, field, text: '', entries } : [];
+      const entries = entriesOf(value, list, record)
+        .map(({ lines, clips }) => ({ lines: lines.filter(Boolean), clips }))
+        .filter(({ lines }) => lines.length > 0);
+      return entries.length > 0 ? { label, field, text: '', entries, clips: [] } : [];
     }
     const text = recordText(record, language, field);
     if (!text && !section.always) return [];
-    return { label, field, text: section.senses ? senseLines(text) : text, entries: [] };
+    return {
+      label,
+      field,
+      text: section.senses ? senseLines(text) : text,
+      entries: [],
+      clips: section.clips?.(rowOf(record)) ?? [],
+    };
   });
 }

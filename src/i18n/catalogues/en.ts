@@ -1416,4 +1416,8 @@ export default {
   glyphCode: 'Number',
   sheepCharacter: 'Character',
   sheepIntroduction: 'About the character',
+  refused_noVoice: 'There is no voice for this language yet',
+  refused_speechFailed: 'The speech could not be made',
+  audioGenerationFailed: 'The speech could not be made',
+  readAloud: 'Read aloud',
 };

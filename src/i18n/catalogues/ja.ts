@@ -1415,4 +1415,8 @@ export default {
   glyphCode: '番号',
   sheepCharacter: 'キャラクター',
   sheepIntroduction: 'キャラクター紹介',
+  refused_noVoice: 'この言語の音声はまだありません',
+  refused_speechFailed: '音声を生成できませんでした',
+  audioGenerationFailed: '音声を生成できませんでした',
+  readAloud: '読み上げる',
 };

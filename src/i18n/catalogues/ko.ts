@@ -1410,4 +1410,8 @@ export default {
   glyphCode: '번호',
   sheepCharacter: '등장인물',
   sheepIntroduction: '인물 소개',
+  refused_noVoice: '이 언어의 음성은 아직 없습니다',
+  refused_speechFailed: '음성을 만들지 못했습니다',
+  audioGenerationFailed: '음성을 만들지 못했습니다',
+  readAloud: '소리 내어 읽기',
 };

@@ -1401,4 +1401,8 @@ export default {
   glyphCode: '编号',
   sheepCharacter: '喜羊羊角色',
   sheepIntroduction: '角色介绍',
+  refused_noVoice: '暂无这种语言的语音',
+  refused_speechFailed: '音频生成失败',
+  audioGenerationFailed: '音频生成失败',
+  readAloud: '朗读',
 };

@@ -1401,4 +1401,8 @@ export default {
   glyphCode: '編號',
   sheepCharacter: '喜羊羊角色',
   sheepIntroduction: '角色介紹',
+  refused_noVoice: '暫無這種語言的語音',
+  refused_speechFailed: '音訊產生失敗',
+  audioGenerationFailed: '音訊產生失敗',
+  readAloud: '朗讀',
 };

@@ -1,0 +1,34 @@
+import { expect, shownPage, test } from './fixtures';
+
+const address = (route: string, word: object) =>
+  `/#/pages/wordDetail/${route}?data=${encodeURIComponent(JSON.stringify(word))}`;
+
+test('a word is heard, stopped and read aloud with its meaning', async ({ page }) => {
+  const sound = () => shownPage(page).getByRole('button', { name: '发音' });
+  await page.goto(address('hannom', { word: '𠄩', pinyin: 'hai', meaning: '二' }));
+  const spoken = page.waitForResponse(/\/api\/files\/speech\//);
+  await sound().click();
+  expect((await spoken).ok()).toBe(true);
+  await expect(sound()).toHaveAttribute('aria-pressed', 'true');
+  await sound().click();
+  await expect(sound()).toHaveAttribute('aria-pressed', 'false');
+
+  await page.goto(address('yueyu', { word: '你好', meaning: '见面讲嘅话' }));
+  await sound().click();
+  await shownPage(page).getByRole('button', { name: '朗读' }).click();
+  await expect(sound()).toHaveAttribute('aria-pressed', 'false');
+  await expect(shownPage(page).locator('.section.sounding')).toContainText('见面讲嘅话');
+  await expect(shownPage(page).locator('.sounding')).toHaveCount(0, { timeout: 20_000 });
+});
+
+test('a voice that is missing is told of once, and a recording that is missing never promised', async ({
+  page,
+}) => {
+  await page.goto(address('zangyu', { word: 'བོད', definition: '藏' }));
+  await shownPage(page).getByRole('button', { name: '发音' }).click();
+  await expect(page.getByText('暂无这种语言的语音')).toBeVisible();
+  await expect(shownPage(page).getByRole('button', { name: '发音' })).toHaveCount(0);
+  await page.goto(address('xibumiaoyu', { word: 'nyob zoo', meaning: '你好' }));
+  await expect(shownPage(page).locator('.section')).toContainText('你好');
+  await expect(shownPage(page).getByRole('button', { name: '发音' })).toHaveCount(0);
+});

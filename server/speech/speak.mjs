@@ -1,0 +1,18 @@
+/**
+ * A program of its own: speaks what it reads, in the voice that it is called with, and writes a WAV
+ * file to its output. Without the speech package it ends with an error.
+ */
+import { text } from 'node:stream/consumers';
+
+const FILE = 'clip.wav';
+const { default: createSpeaker } = await import('espeak-ng');
+const letters = new TextEncoder().encode(await text(process.stdin));
+let place = 0;
+
+const { FS } = await createSpeaker({
+  arguments: ['-v', process.argv[2], '-w', FILE, '--stdin'],
+  stdin: () => letters[place++] ?? null,
+  print: () => {},
+  printErr: () => {},
+});
+process.stdout.write(FS.readFile(FILE));

@@ -1,0 +1,106 @@
+import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue';
+import { t } from '@/i18n';
+import type { Clips, VoiceSettings } from '@/languages/voice';
+import { callFunction } from '@/platform/cloud';
+import { http } from '@/platform/http';
+import { hasVoice, playFile, sayAloud, silence, type Outcome } from '@/platform/sound';
+import { onPageHide, toast } from '@/runtime';
+import { latest } from '@/utils/latest';
+
+/** A text that is spoken, or a recording. */
+export type Sound = { say: string } | { clips: Clips };
+
+/** One of the things that sound after each other; `mark` names what shows it. */
+export type Step = Sound & { mark: string };
+
+/** What the button that was pressed, and the text that sounds, are called. */
+const playing = shallowRef<{ button: string; mark: string }>();
+const begin = latest();
+
+/** The speech services that know no voice for their language: they are asked and told of once. */
+const mute = shallowReactive(new Set<string>());
+
+const canSpeak = ({ speech }: VoiceSettings): boolean =>
+  !!speech && (!mute.has(speech.call) || (!!speech.tag && hasVoice(speech.tag)));
+
+async function findClip(addresses: readonly string[]): Promise<string | undefined> {
+  for (const address of addresses) {
+    if (await http.exists(address, { timeout: 5000 })) return address;
+  }
+  return undefined;
+}
+
+/** Whether there is something to hear, so that no button promises what isn't there. */
+export async function canPlay(sound?: Sound, voice: VoiceSettings = {}): Promise<boolean> {
+  if (!sound) return false;
+  return 'say' in sound ? canSpeak(voice) : !!(await findClip(sound.clips[0] ?? []));
+}
+
+function stopSound(): void {
+  begin();
+  silence();
+  playing.value = undefined;
+}
+
+async function speak(
+  text: string,
+  { speech }: VoiceSettings,
+  isCurrent: () => boolean,
+): Promise<Outcome> {
+  if (!speech) return 'failed';
+  const { call, tag } = speech;
+  if (tag && hasVoice(tag)) return sayAloud(text, tag);
+  const { ok, reason, message, audioUrl } = await callFunction(call, { text });
+  if (!isCurrent()) return 'stopped';
+  if (ok && typeof audioUrl === 'string') return playFile(audioUrl);
+  if (reason === 'noVoice') mute.add(call);
+  void toast(message ?? t('audioGenerationFailed'));
+  return 'stopped';
+}
+
+/** A part that can't be found or played is passed over. */
+async function playClips(
+  clips: Clips,
+  { rate }: VoiceSettings,
+  isCurrent: () => boolean,
+): Promise<Outcome> {
+  let outcome: Outcome = 'failed';
+  for (const addresses of clips) {
+    const address = addresses.length > 1 ? await findClip(addresses) : addresses[0];
+    if (!isCurrent()) return 'stopped';
+    if (address && (await playFile(address, rate)) === 'ended') outcome = 'ended';
+    if (!isCurrent()) return 'stopped';
+  }
+  return outcome;
+}
+
+/** Plays a language's sounds: the newest request alone sounds, and leaving the page ends it. */
+export function useVoice(voice: VoiceSettings = {}) {
+  onPageHide(stopSound);
+  onScopeDispose(stopSound);
+
+  /** Plays the steps after each other, or ends what the same button began. */
+  async function toggle(button: string, steps: readonly Step[]): Promise<void> {
+    const ends = playing.value?.button === button && !voice.restarts;
+    stopSound();
+    if (ends) return;
+    const isCurrent = begin();
+    for (const step of steps) {
+      playing.value = { button, mark: step.mark };
+      const outcome =
+        'say' in step
+          ? await speak(step.say, voice, isCurrent)
+          : await playClips(step.clips, voice, isCurrent);
+      if (!isCurrent()) return;
+      if (outcome === 'ended') continue;
+      if (outcome === 'failed') void toast(t('audioPlaybackFailed'));
+      break;
+    }
+    playing.value = undefined;
+  }
+
+  /** Nobody speaks the language: its texts need no button. */
+  const isMute = computed(() => !!voice.speech && !canSpeak(voice));
+
+  return { playing, toggle, isMute };
+}

@@ -1,0 +1,29 @@
+import type { Row } from '@/text/record';
+
+/**
+ * A recording: for each part that sounds, such as a syllable, the addresses that may have it, the
+ * likeliest first.
+ */
+export type Clips = readonly (readonly string[])[];
+
+export interface Reading {
+  field: string;
+  section?: string;
+  /** Is said before it, in the language of the voice. */
+  before: string;
+}
+
+export interface VoiceSettings {
+  /** The cloud function that speaks the language, and the tag of a device's own voice for it. */
+  speech?: { call: string; tag?: string };
+  /** The field that is spoken for a word; the headword without it. */
+  says?: string;
+  /** A word's recording in the content store or in an archive. */
+  clips?: (row: Row) => Clips;
+  /** How fast the recordings play. */
+  rate?: number;
+  /** What is read aloud after the word; `section` shows it, if not one of the field's name. */
+  reads?: readonly Reading[];
+  /** A tap on what sounds begins it anew; else it ends it. */
+  restarts?: true;
+}

@@ -1,0 +1,27 @@
+import type { Step } from '@/components/voice/useVoice';
+import type { StudyLanguage } from '@/languages';
+import type { Row } from '@/text/record';
+import { recordText, rowOf, sensesOf } from './sections';
+
+/** How the word itself sounds; undefined where it can't. */
+export function soundOfWord(record: Row, language: StudyLanguage): Step | undefined {
+  const { clips, speech, says = 'word' } = language.voice ?? {};
+  const recording = clips?.(rowOf(record)) ?? [];
+  if (recording.length > 0) return { mark: 'word', clips: recording };
+  const say = speech ? recordText(record, language, says) : '';
+  return say ? { mark: 'word', say } : undefined;
+}
+
+/** All that is read aloud: the word, then each of its senses and examples. */
+export function readingOf(record: Row, language: StudyLanguage): Step[] {
+  const word = soundOfWord(record, language);
+  if (!word) return [];
+  const texts = (language.voice?.reads ?? []).flatMap(({ field, section = field, before }) => {
+    const senses = sensesOf(recordText(record, language, field));
+    return senses.map((sense, index) => ({
+      mark: section,
+      say: `${before}${senses.length > 1 ? index + 1 : ''}：${sense}`,
+    }));
+  });
+  return [word, ...texts];
+}
