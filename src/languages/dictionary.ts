@@ -118,6 +118,8 @@ export interface DictionarySettings {
   lines?: readonly (string | DictionaryLine)[];
   /** Stands small beside the headword. */
   badge?: string;
+  /** Each word can be heard in its row. */
+  canBeHeard?: true;
   /** The found text isn't marked. */
   unmarked?: true;
   /** The script's keyboard can be shown, and the search field is set in the script's face. */
