@@ -91,6 +91,7 @@ const texts = [
       '**/*.test.ts',
       'src/i18n/**',
       'src/languages/**',
+      'src/characters/cardSets.ts',
       // Not translated yet.
       'src/account/legal/**',
       'src/manifest.ts',

@@ -38,6 +38,16 @@ test('a dictionary finds, scrolls and opens a word that a reload keeps', async (
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
 });
 
+test('letters are searched while an input method still holds them', async ({ page, context }) => {
+  await page.goto('/#/pages/dict/huyuvue');
+  await expect(rows(page).first()).toBeVisible();
+  await searchBox(page).focus();
+  const phone = await context.newCDPSession(page);
+  const held = { text: 'non ho', selectionStart: 6, selectionEnd: 6 };
+  await phone.send('Input.imeSetComposition', held);
+  await expect(rows(page).first().locator('.headword')).toHaveText('侬好');
+});
+
 test('coming back shows the same place of the same list', async ({ page }) => {
   await page.goto('/#/pages/dict/zangyuvue');
   await expect(rows(page).first()).toBeVisible();

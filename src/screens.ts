@@ -6,7 +6,7 @@ type Load = () => Promise<Component>;
 
 interface Source {
   load: Load;
-  language?: string;
+  props?: Screen['props'];
 }
 
 const files = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default' });
@@ -14,6 +14,17 @@ const files = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default
 const dictionaryScreen: Load = async () =>
   (await import('./dictionary/DictionaryScreen.vue')).default;
 const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).default;
+
+const cardSet: Load = async () => (await import('./pages/memo/index.vue')).default;
+
+/** The screens that show one set of characters, whatever is studied. */
+const CARD_SCREENS: Readonly<Record<string, string>> = {
+  '/pages/memo/kangxi': 'kangxi',
+  '/pages/memo/hannom': 'hannom',
+  '/pages/memo/jiaguwen': 'jiaguwen',
+  '/pages/memo/xixiawen': 'xixiawen',
+  '/pages/memo/shuishu': 'shuishu',
+};
 
 /** A screen that the study languages share, for those that have settings for it. */
 function sharedScreen(path: string): Source | undefined {
@@ -23,11 +34,14 @@ function sharedScreen(path: string): Source | undefined {
   }
   // The words of the language that the address names.
   if (path === '/pages/dict/search') return { load: dictionaryScreen };
+  const kind = CARD_SCREENS[path];
+  if (kind) return { load: cardSet, props: { kind } };
   for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {
     if (dictionary && path === DICTIONARY_ROUTES[code]) {
-      return { load: dictionaryScreen, language: code };
+      return { load: dictionaryScreen, props: { language: code } };
     }
-    if (detail && path === WORD_DETAIL_ROUTES[code]) return { load: wordDetail, language: code };
+    if (detail && path === WORD_DETAIL_ROUTES[code])
+      return { load: wordDetail, props: { language: code } };
   }
   return undefined;
 }
@@ -44,6 +58,6 @@ export const hasScreen = (route: string): boolean => sourceOf(route) !== undefin
 export async function findScreen(route: string): Promise<Screen | null> {
   const source = sourceOf(route);
   if (!source) return null;
-  const { load, language } = source;
-  return { component: await load(), ...(language && { props: { language } }) };
+  const { load, props } = source;
+  return { component: await load(), props };
 }

@@ -31,7 +31,7 @@ function open(code: string) {
     ...dictionary,
     type(text: string) {
       dictionary.searchQuery.value = text;
-      dictionary.handleInputChange(new Event('input'));
+      dictionary.handleInputChange();
     },
     shown: () => dictionary.visibleResults.value.map(({ word }) => word),
   };
@@ -87,14 +87,6 @@ describe('a dictionary', () => {
     arrive(WORDS);
     await loaded;
     expect(dictionary.shown()).toEqual(['b7']);
-  });
-
-  it('leaves alone what an input method still holds', async () => {
-    const dictionary = await opened('chaozhouhua');
-    dictionary.searchQuery.value = 'b7';
-    dictionary.handleInputChange(Object.assign(new Event('input'), { isComposing: true }));
-    vi.runAllTimers();
-    expect(dictionary.shown()).toHaveLength(20);
   });
 
   it('that could not be loaded claims nothing about a query', async () => {

@@ -59,9 +59,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
 
   const waiting = useTimeoutFn(handleSearch, TYPING_PAUSE, { immediate: false });
 
-  function handleInputChange(event: Event) {
-    // Letters that an input method still holds are no query yet.
-    if ((event as InputEvent).isComposing) return;
+  function handleInputChange() {
     if (searchQuery.value) waiting.start();
     else void handleSearch();
   }
@@ -100,16 +98,14 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     }
   }
 
-  /** Without one, the user chooses anew. */
-  function choosePart(chosen?: DictionaryPart): Promise<void> | void {
+  function choosePart(chosen: DictionaryPart): Promise<void> {
     part.value = chosen;
     searchQuery.value = '';
     searchResults.value = [];
     hasSearched.value = false;
     waiting.stop();
     ask();
-    if (chosen) return load();
-    open();
+    return load();
   }
 
   /** Opens the first part that has words. */

@@ -1,4 +1,4 @@
-import { exactFirst } from '@/text/rules';
+import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
@@ -8,7 +8,7 @@ export const buyiyu: StudyLanguage = {
   fields: { meaning: ['definitions'] },
   card: { reading: false },
   dictionary: {
-    search: rankedBy(exactFirst, 'word', 'meaning'),
+    search: rankedBy(anywhere, 'word', 'meaning'),
     lines: [{ field: 'meaning', always: true }],
     unmarked: true,
   },

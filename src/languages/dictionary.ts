@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core';
 import { callFunction } from '@/platform/cloud';
 import { first, type Row } from '@/text/record';
 import { ranked } from '@/text/ranked';
@@ -50,6 +51,33 @@ export const alike =
       fields.map((field) => columnsOf(language, field)),
     );
 
+const plain = (text: unknown) =>
+  typeof text === 'string' ? text.normalize('NFD').replace(/\p{M}/gu, '') : text;
+
+/** Where nothing is found, letters are compared without their marks: few keyboards have them. */
+export const markless =
+  (rule: SearchRule): SearchRule =>
+  async (words, language) => {
+    const search = await rule(words, language);
+    let searchPlain: Search | undefined;
+    const originals = new Map<Row, Row>();
+    return async (query) => {
+      const found = await search(query);
+      if (found.length > 0) return found;
+      if (!searchPlain) {
+        for (const word of words) {
+          const texts = Object.entries(word).map(([name, text]) => [name, plain(text)]);
+          originals.set(Object.fromEntries(texts), word);
+        }
+        searchPlain = await rule([...originals.keys()], language);
+      }
+      return (await searchPlain(query)).map((word) => originals.get(word) ?? word);
+    };
+  };
+
+/** Milliseconds; the words that are here answer sooner than a slow network. */
+const PATIENCE = 2000;
+
 /**
  * Asks the backend for the hits and ranks them by a rule; without an answer the rule searches the
  * words that are here.
@@ -59,14 +87,18 @@ export const onServer =
   async (words, language) => {
     const searchHere = await rule(words, language);
     return async (query) => {
-      const { ok, data } = await callFunction<Row[]>('vocabService', {
-        action: 'searchVocab',
-        language: language.code,
-        word: query.trim(),
-        page: 0,
-        pageSize: 20,
-      });
-      if (!ok || !Array.isArray(data)) return searchHere(query);
+      const answer = await Promise.race([
+        callFunction<Row[]>('vocabService', {
+          action: 'searchVocab',
+          language: language.code,
+          word: query.trim(),
+          page: 0,
+          pageSize: 20,
+        }),
+        promiseTimeout(PATIENCE),
+      ]);
+      const data = answer?.ok ? answer.data : undefined;
+      if (!Array.isArray(data) || data.length === 0) return searchHere(query);
       const { derive = (row: Row) => row } = language;
       const found = data.map((row) => ({ ...row, ...derive(row) }));
       return (await rule(found, language))(query);

@@ -1,4 +1,4 @@
-import { exactFirst } from '@/text/rules';
+import { anywhere } from '@/text/rules';
 import { pieces } from '@/text/record';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
@@ -12,7 +12,7 @@ export const dongbumiaoyu: StudyLanguage = {
   emblem: 'miaoyu',
   routes: { dictionary: '/pages/dict/miaoyuvue' },
   dictionary: {
-    search: rankedBy(exactFirst, 'word', 'meaning', 'examples'),
+    search: rankedBy(anywhere, 'word', 'meaning', 'examples'),
     lines: ['meaning', 'examples'],
   },
   detail: {

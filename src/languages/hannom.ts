@@ -1,4 +1,4 @@
-import { tiers } from './dictionary';
+import { markless, tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const hannom: StudyLanguage = {
@@ -19,7 +19,7 @@ export const hannom: StudyLanguage = {
   keyboard: true,
   routes: { characters: '/pages/memo/hannom', translate: '/pages/translate/homon_translate' },
   dictionary: {
-    search: tiers(['word'], ['reading', 'meaning', 'chinese']),
+    search: markless(tiers(['word'], ['reading', 'meaning', 'chinese'])),
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
     failure: 'dataLoadFailedRetryLater',

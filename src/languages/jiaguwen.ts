@@ -1,5 +1,5 @@
 import { characterEntry } from '@/text/rules';
-import { rankedBy } from './dictionary';
+import { markless, rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const jiaguwen: StudyLanguage = {
@@ -15,7 +15,7 @@ export const jiaguwen: StudyLanguage = {
   dialectReadings: true,
   routes: { characters: '/pages/memo/jiaguwen' },
   dictionary: {
-    search: rankedBy(characterEntry, 'word', 'phonetic', 'mandarin'),
+    search: markless(rankedBy(characterEntry, 'word', 'phonetic', 'mandarin')),
     lines: [{ field: 'phonetic', label: 'soundLabel' }, 'mandarin'],
     unmarked: true,
     keyboard: true,

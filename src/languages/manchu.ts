@@ -1,7 +1,7 @@
 import { sixQuestions } from '@/text/rules';
 import { first } from '@/text/record';
 import { soundParts } from '@/text/soundParts';
-import { onServer, rankedBy } from './dictionary';
+import { markless, onServer, rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 /** A word has up to ten, each in its column. */
@@ -26,7 +26,7 @@ export const manchu: StudyLanguage = {
   routes: { dictionary: '/pages/dict/manyuvue' },
   dictionary: {
     search: onServer(
-      rankedBy(sixQuestions, 'word', 'manchu', 'senses', 'reading', 'definition_eng'),
+      markless(rankedBy(sixQuestions, 'word', 'reading', 'senses', 'manchu', 'definition_eng')),
     ),
     lines: [
       { field: 'reading', label: 'phoneticLabel' },

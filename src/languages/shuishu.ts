@@ -1,4 +1,4 @@
-import { exactFirst } from '@/text/rules';
+import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
@@ -14,7 +14,7 @@ export const shuishu: StudyLanguage = {
   emblem: 'shui',
   routes: { characters: '/pages/memo/shuishu' },
   dictionary: {
-    search: rankedBy(exactFirst, 'word', 'hanzi', 'reading', 'meaning'),
+    search: rankedBy(anywhere, 'word', 'hanzi', 'reading', 'meaning'),
     lines: [
       { field: 'reading', label: 'syllableLabel' },
       { field: 'meaning', label: 'definitionLabel' },

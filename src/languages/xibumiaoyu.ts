@@ -1,6 +1,6 @@
 import { getCdnBaseUrl } from '@/utils/cdn';
 import { first, type Row } from '@/text/record';
-import { exactFirst } from '@/text/rules';
+import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
@@ -26,7 +26,7 @@ export const xibumiaoyu: StudyLanguage = {
   emblem: 'miaoyu',
   plainTab: true,
   routes: { dictionary: '/pages/dict/xibumiaoyu' },
-  dictionary: { search: rankedBy(exactFirst, 'word', 'meaning'), lines: ['meaning'] },
+  dictionary: { search: rankedBy(anywhere, 'word', 'meaning'), lines: ['meaning'] },
   detail: { sections: [{ label: 'definition', field: 'meaning' }] },
   voice: { clips: syllables },
 };

@@ -1,4 +1,4 @@
-import { exactFirst } from '@/text/rules';
+import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
@@ -14,7 +14,7 @@ export const xixiawen: StudyLanguage = {
   font: 'Xixiawen',
   keyboard: true,
   dictionary: {
-    search: rankedBy(exactFirst, 'word', 'syllable', 'chinese_meaning', 'english_meaning'),
+    search: rankedBy(anywhere, 'word', 'syllable', 'chinese_meaning', 'english_meaning'),
     lines: [
       { field: 'syllable', label: 'syllableLabel' },
       'chinese_meaning',

@@ -11,7 +11,6 @@ export const yaoyu: StudyLanguage = {
   card: { reading: false, meaningLength: 30 },
   dictionary: {
     search: alike('word', 'meaning'),
-    welcome: true,
     lines: [{ field: 'meaning', always: true }],
   },
   detail: {

@@ -17,6 +17,8 @@ export const yueyu: StudyLanguage = {
       'definition_yue',
       { field: 'definition_eng', senses: true },
       'example_yue_text',
+      'example_yue_pinyin',
+      'example_eng',
     ],
     badge: 'part_of_speech',
     canBeHeard: true,

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import {
   characterEntry,
   everyCharacter,
-  exactFirst,
+  anywhere,
   firstText,
   koreanWord,
   sixQuestions,
@@ -21,8 +21,18 @@ const order = (rule: TierOf, query: string, entries: string[][]) =>
 describe('entries are ranked', () => {
   it.each<[string, TierOf, string, string[][], string[]]>([
     [
+      'one of several senses before a part of a word',
+      anywhere,
+      '水',
+      [
+        ['a', '水果'],
+        ['b', '河；水'],
+      ],
+      ['b', 'a'],
+    ],
+    [
       'equal ones first',
-      exactFirst,
+      anywhere,
       'ma',
       [
         ['mama', ''],

@@ -14,12 +14,17 @@ export function closeness(text: string, query: string): number | undefined {
   return text.length === query.length ? 0 : 1;
 }
 
-export const anywhere: TierOf = (texts, query) =>
-  texts.some((text) => text.includes(query)) ? 0 : undefined;
+const holds = (texts: readonly string[], query: string) =>
+  texts.some((text) => text.includes(query));
 
-/** Equal texts first, then all that contain the query. */
-export const exactFirst: TierOf = (texts, query) =>
-  texts.includes(query) ? 0 : anywhere(texts, query) === 0 ? 1 : undefined;
+const isOneSense = (text: string, query: string) =>
+  text === query || text.split(/\s*[；;，,、|]\s*/).includes(query);
+
+/** Texts that are the query, or have it among their senses, come before those that only hold it. */
+export function anywhere(texts: readonly string[], query: string): number | undefined {
+  if (!holds(texts, query)) return undefined;
+  return texts.some((text) => isOneSense(text, query)) ? 0 : 1;
+}
 
 /** The first text that holds the query decides alone. */
 export function firstText(texts: readonly string[], query: string): number | undefined {
@@ -32,16 +37,17 @@ export function firstText(texts: readonly string[], query: string): number | und
 
 /** Every character of the query stands somewhere in the texts; whole queries come first. */
 export function everyCharacter(texts: readonly string[], query: string): number | undefined {
-  if (anywhere(texts, query) === 0) return 0;
+  const whole = anywhere(texts, query);
+  if (whole !== undefined) return whole;
   const all = texts.join('\0');
   return Array.from(query).every((character) => !character.trim() || all.includes(character))
-    ? 1
+    ? 2
     : undefined;
 }
 
 /** Sorted by six questions, the first of them weighs most: which text is equal, which begins so. */
 export function sixQuestions(texts: readonly string[], query: string): number | undefined {
-  if (anywhere(texts, query) === undefined) return undefined;
+  if (!holds(texts, query)) return undefined;
   const asked = texts.slice(0, CLOSENESS);
   const answers = [
     ...asked.map((text) => text === query),
@@ -60,7 +66,7 @@ const tokensOf = (text: string): string[] => [
 
 /** A Korean word by its tokens: headword, its Chinese meaning, its characters, its Korean meaning. */
 export function koreanWord(texts: readonly string[], query: string): number | undefined {
-  if (anywhere(texts, query) === undefined) return undefined;
+  if (!holds(texts, query)) return undefined;
   const [word = '', chinese = '', characters = '', korean = ''] = texts;
   const equal = (text: string) => tokensOf(text).includes(query);
   const begins = (text: string) => tokensOf(text).some((token) => token.startsWith(query));

@@ -95,8 +95,8 @@ describe('a word screen finds its fields', () => {
   it.each([
     ['zh-TW', ['dialectExpression: 女', 'mandarinExpression: 女儿']],
     ['en', ['English: daughter']],
-    ['de', ['Deutsch: daughter']],
-    ['km', ['ភាសាខ្មែរ: daughter']],
+    ['de', ['English: daughter']],
+    ['km', ['English: daughter']],
   ])('Nüshu explains itself to readers of %s', (reader, meaning) => {
     expect(shown('nushu', nushu, reader)).toEqual(['𛆁', 'romanization: njyu13', ...meaning]);
   });

@@ -91,8 +91,10 @@ export function shownSections(
   const chinese = readsChinese(reader);
   return (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
     if (section === 'translation') {
-      const text = chinese ? '' : first(record, rowFirst([reader, 'en']));
-      return text ? { label: ownName(reader), field: section, text, entries: [], clips: [] } : [];
+      const textIn = (name: string) => (chinese ? '' : first(record, rowFirst([name])));
+      const known = textIn(reader) ? reader : 'en';
+      const text = textIn(known);
+      return text ? { label: ownName(known), field: section, text, entries: [], clips: [] } : [];
     }
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];

@@ -1420,4 +1420,13 @@ export default {
   refused_speechFailed: 'The speech could not be made',
   audioGenerationFailed: 'The speech could not be made',
   readAloud: 'Read aloud',
+  strokeCount: 'Strokes',
+  searchNushuCards: 'Nüshu character, sound, strokes...',
+  searchHannomCards: 'Nôm character or Vietnamese...',
+  searchOracleBoneCards: 'Character, pinyin, meaning...',
+  searchHanCards: 'Chinese character...',
+  searchShuiCards: 'Shui character, Chinese, sound...',
+  charactersInPreparation: 'Its characters are being prepared',
+  lookForward: 'They come soon. Thank you',
+  refresh: 'Refresh',
 };

@@ -1419,4 +1419,13 @@ export default {
   refused_speechFailed: '音声を生成できませんでした',
   audioGenerationFailed: '音声を生成できませんでした',
   readAloud: '読み上げる',
+  strokeCount: '画数',
+  searchNushuCards: '女書・読み・漢字・画数で検索',
+  searchHannomCards: '字喃・ベトナム語で検索',
+  searchOracleBoneCards: '文字・ピンイン・意味で検索',
+  searchHanCards: '漢字を検索',
+  searchShuiCards: '水書・漢字・読みで検索',
+  charactersInPreparation: '文字は準備中です',
+  lookForward: 'もうしばらくお待ちください',
+  refresh: '更新',
 };

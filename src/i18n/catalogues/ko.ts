@@ -1414,4 +1414,13 @@ export default {
   refused_speechFailed: '음성을 만들지 못했습니다',
   audioGenerationFailed: '음성을 만들지 못했습니다',
   readAloud: '소리 내어 읽기',
+  strokeCount: '획수',
+  searchNushuCards: '여서, 발음, 한자, 획수 검색',
+  searchHannomCards: '쯔놈, 베트남어 검색',
+  searchOracleBoneCards: '글자, 병음, 뜻 검색',
+  searchHanCards: '한자 검색',
+  searchShuiCards: '수서, 한자, 발음 검색',
+  charactersInPreparation: '문자를 준비하고 있습니다',
+  lookForward: '조금만 기다려 주세요',
+  refresh: '새로 고침',
 };

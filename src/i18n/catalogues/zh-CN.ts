@@ -1405,4 +1405,13 @@ export default {
   refused_speechFailed: '音频生成失败',
   audioGenerationFailed: '音频生成失败',
   readAloud: '朗读',
+  strokeCount: '笔画数',
+  searchNushuCards: '搜索女书字符、拼音、汉字、笔画数...',
+  searchHannomCards: '搜索汉喃字、越南语...',
+  searchOracleBoneCards: '搜索甲骨文字符、拼音、释义...',
+  searchHanCards: '搜索汉字...',
+  searchShuiCards: '搜索水书字符、汉字、拼音...',
+  charactersInPreparation: '字符开发中',
+  lookForward: '敬请期待 谢谢',
+  refresh: '刷新',
 };

@@ -1405,4 +1405,13 @@ export default {
   refused_speechFailed: '音訊產生失敗',
   audioGenerationFailed: '音訊產生失敗',
   readAloud: '朗讀',
+  strokeCount: '筆畫數',
+  searchNushuCards: '搜尋女書字符、拼音、漢字、筆畫數...',
+  searchHannomCards: '搜尋漢喃字、越南語...',
+  searchOracleBoneCards: '搜尋甲骨文字符、拼音、釋義...',
+  searchHanCards: '搜尋漢字...',
+  searchShuiCards: '搜尋水書字符、漢字、拼音...',
+  charactersInPreparation: '字符開發中',
+  lookForward: '敬請期待 謝謝',
+  refresh: '重新整理',
 };

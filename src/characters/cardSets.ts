@@ -1,0 +1,129 @@
+import type { StudyLanguage } from '@/languages';
+import { LANGUAGES } from '@/languages';
+import { first, isRecord, type Names, type Row } from '@/text/record';
+import { kangxi } from '@/vocabulary/kangxi';
+
+/** The characters of one script, as cards. */
+export interface CardSet {
+  /** Names the copy on the device, `memo_data_<kind>`, and the set in a card's address. */
+  kind: string;
+  /** A file of the content store; without one the backend's vocabulary of the language. */
+  source?: string;
+  /** Fields, face and what the card's own screen shows. */
+  about: StudyLanguage;
+  /** Fields that are searched, the character itself first. */
+  search: readonly string[];
+  /** Stand small under the character. */
+  lines?: readonly string[];
+  /** The heading that a card stands under. */
+  groupOf?: (card: Row) => string;
+  /** Text key. */
+  placeholder: string;
+}
+
+const OTHERS = '#';
+const initial = (names: Names) => (card: Row) => {
+  const letter = first(card, names).normalize('NFD').match(/\p{L}/u)?.[0];
+  return letter?.toUpperCase() ?? OTHERS;
+};
+
+const language = (code: string): StudyLanguage => LANGUAGES[code] as StudyLanguage;
+
+const nushu: CardSet = {
+  kind: 'nushu',
+  source: '汉字转女书映射文件/女书单字映射.json',
+  about: {
+    code: 'nushu',
+    font: 'Nushu',
+    fields: { word: ['nushu'] },
+    derive: ({ pronunciations }) => ({
+      sounds: Object.entries(isRecord(pronunciations) ? pronunciations : {}).map(
+        ([reading, characters]) => ({ reading, characters }),
+      ),
+    }),
+    detail: {
+      sections: [
+        { label: 'strokeCount', field: 'strokes' },
+        {
+          label: 'pronunciationAndCorrespondingHanzi',
+          field: 'sounds',
+          list: { cutAt: '|', lines: [['reading'], ['characters']] },
+        },
+      ],
+    },
+  },
+  search: ['word', 'sounds.reading', 'sounds.characters', 'strokes'],
+  groupOf: (card) => first(card, ['strokes']) || OTHERS,
+  placeholder: 'searchNushuCards',
+};
+
+const hannom: CardSet = {
+  kind: 'hannom',
+  source: '汉喃字越南语学习/汉喃词条大全/汉喃文字典.json',
+  about: {
+    ...language('hannom'),
+    fields: { ...language('hannom').fields, word: ['汉喃字'], reading: ['越南语'] },
+    detail: {
+      badge: 'pos',
+      sections: [
+        { label: 'vietnamese', field: 'reading' },
+        { label: 'alternativePronunciation', field: '又音' },
+        { label: 'variantCharacter', field: '汉喃异体字' },
+        { label: 'pinyinLabel', field: 'pinyin' },
+        { label: 'definition', field: 'meaning' },
+        {
+          label: 'hannomVocabulary',
+          field: 'examples',
+          list: { columns: ['例词#（汉喃字）', '例词#（越南语）', '例词#（释义）'] },
+        },
+      ],
+    },
+  },
+  search: ['word', 'reading', '又音'],
+  lines: ['reading'],
+  groupOf: initial(['越南语']),
+  placeholder: 'searchHannomCards',
+};
+
+/** The sets by their kind. */
+export const CARD_SETS: Readonly<Record<string, CardSet>> = Object.fromEntries(
+  [
+    nushu,
+    hannom,
+    {
+      kind: 'jiaguwen',
+      about: language('jiaguwen'),
+      search: ['word', 'phonetic', 'mandarin'],
+      lines: ['phonetic'],
+      groupOf: initial(['phonetic']),
+      placeholder: 'searchOracleBoneCards',
+    },
+    {
+      kind: 'kangxi',
+      source: '汉字字典大全_康熙字典/康熙字典.json',
+      about: kangxi,
+      search: ['word', 'meaning'],
+      placeholder: 'searchHanCards',
+    },
+    {
+      kind: 'xixiawen',
+      source: '西夏文/输入法映射/xixiawen.csv',
+      about: language('xixiawen'),
+      search: ['word', 'syllable', 'chinese_meaning'],
+      lines: ['chinese_meaning'],
+      placeholder: 'searchXixiawenCharacter',
+    },
+    {
+      kind: 'shuishu',
+      about: language('shuishu'),
+      search: ['word', 'hanzi', 'reading', 'meaning'],
+      lines: ['hanzi', 'reading'],
+      placeholder: 'searchShuiCards',
+    },
+  ].map((set: CardSet) => [set.kind, set]),
+);
+
+/** The set that a study language's characters are in. */
+export function cardSetOf({ code, kangxi: isInKangxi }: StudyLanguage): CardSet | undefined {
+  return CARD_SETS[isInKangxi ? 'kangxi' : code];
+}

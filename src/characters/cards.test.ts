@@ -1,0 +1,45 @@
+import { describe, expect, it } from 'vitest';
+import { CARD_SETS, type CardSet } from './cardSets';
+import { gridRows, searchIn, textOf, toCards } from './cards';
+
+const set = (kind: string) => CARD_SETS[kind] as CardSet;
+
+const nushu = toCards(
+  [
+    { nushu: 'c', pronunciations: { i5: '一' } },
+    { nushu: 'b', strokes: 12, pronunciations: { na33: '两日' } },
+    { nushu: 'a', strokes: 3, pronunciations: { na3: '日' } },
+  ],
+  set('nushu'),
+);
+const hannom = [
+  { 汉喃字: '南', 越南语: 'nam' },
+  { 汉喃字: '水', 越南语: 'đa nam' },
+  { 汉喃字: '安', 越南语: 'an' },
+];
+
+describe('cards', () => {
+  it('stand under their strokes, and under their first letter', () => {
+    const headings = (kind: string, cards: typeof nushu) =>
+      gridRows(cards, set(kind), 4).flatMap((row) => ('heading' in row ? row.heading : []));
+    expect(headings('nushu', nushu)).toEqual(['3', '12', '#']);
+    expect(headings('hannom', hannom)).toEqual(['N', 'Đ', 'A']);
+  });
+
+  it('fill the lines of the grid', () => {
+    const cards = Array.from({ length: 9 }, (_, index) => ({ Orig: `${index}` }));
+    const lines = gridRows(cards, set('kangxi'), 4);
+    expect(lines.map((line) => 'cards' in line && line.cards.length)).toEqual([4, 4, 1]);
+  });
+
+  it.each([
+    ['nushu', nushu, '日', ['a', 'b']],
+    ['nushu', nushu, '12', ['b']],
+    ['nushu', nushu, 'NA3', ['a', 'b']],
+    ['hannom', hannom, 'nam', ['南', '水']],
+    ['hannom', hannom, 'x', []],
+  ])('of the set %s, %o: "%s" finds %j', (kind, cards, query, glyphs) => {
+    const found = searchIn(cards, set(kind))(query);
+    expect(found.map((card) => textOf(card, set(kind), 'word'))).toEqual(glyphs);
+  });
+});

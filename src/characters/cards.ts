@@ -1,0 +1,58 @@
+import { columnsOf } from '@/languages/word';
+import { first, type Row } from '@/text/record';
+import type { CardSet } from './cardSets';
+
+export const textOf = (card: Row, { about }: CardSet, field: string): string =>
+  first(card, columnsOf(about, field));
+
+/** Cards with the fields that their set works out. */
+export const toCards = (rows: readonly Row[], { about }: CardSet): Row[] =>
+  rows.map((row) => (about.derive ? { ...row, ...about.derive(row) } : row));
+
+/** Finds cards: those that are what was typed come before those that only hold it. */
+export function searchIn(cards: readonly Row[], set: CardSet): (query: string) => readonly Row[] {
+  const [glyph = 'word', ...others] = set.search;
+  const glyphs = cards.map((card) => textOf(card, set, glyph).toLowerCase());
+  const texts = cards.map((card) =>
+    others.map((field) => textOf(card, set, field).toLowerCase()).join('\n'),
+  );
+  return (typed) => {
+    const query = typed.trim().toLowerCase();
+    if (!query) return cards;
+    const exact: Row[] = [];
+    const partial: Row[] = [];
+    for (const [index, card] of cards.entries()) {
+      const text = texts[index] ?? '';
+      if (glyphs[index] === query || text.split('\n').includes(query)) exact.push(card);
+      else if (glyphs[index]?.includes(query) || text.includes(query)) partial.push(card);
+    }
+    return [...exact, ...partial];
+  };
+}
+
+/** A line of the grid: a heading, or the cards beside each other. */
+export type GridRow = { heading: string } | { cards: readonly Row[] };
+
+/** Parts cards into lines, under headings where the set has them: numbers first, in their order. */
+export function gridRows(cards: readonly Row[], { groupOf }: CardSet, columns: number): GridRow[] {
+  const groups = new Map<string, Row[]>();
+  for (const card of cards) {
+    const name = groupOf?.(card) ?? '';
+    const group = groups.get(name);
+    if (group) group.push(card);
+    else groups.set(name, [card]);
+  }
+  const isNumber = (name: string) => /^\d+$/.test(name);
+  const names = [...groups.keys()];
+  const ordered = [
+    ...names.filter(isNumber).sort((one, other) => Number(one) - Number(other)),
+    ...names.filter((name) => !isNumber(name)),
+  ];
+  return ordered.flatMap((name): GridRow[] => {
+    const group = groups.get(name) ?? [];
+    const lines = Array.from({ length: Math.ceil(group.length / columns) }, (_, line) => ({
+      cards: group.slice(line * columns, (line + 1) * columns),
+    }));
+    return name ? [{ heading: name }, ...lines] : lines;
+  });
+}
