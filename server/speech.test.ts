@@ -36,7 +36,7 @@ it.each([
   ['zangyuTTS', 'བོད', 404, 'noVoice'],
   ['yueyuTTS', '坏', 503, 'speechFailed'],
   ['yueyuTTS', '', 400, 'badInput'],
-  ['yueyuTTS', '好'.repeat(301), 400, 'badInput'],
+  ['yueyuTTS', '好'.repeat(1001), 400, 'badInput'],
 ])('%s of "%s" is refused', async (name, text, code, reason) => {
   expect(await new TestDevice(server).call(name, { text })).toMatchObject({ code, reason });
 });

@@ -29,7 +29,7 @@ async function clipOf(call: Call, language: string, text: string): Promise<strin
 const speaks = (language: string) =>
   action({
     who: 'everyone',
-    input: { text: Type.String({ minLength: 1, maxLength: 300 }) },
+    input: { text: Type.String({ minLength: 1, maxLength: 1000 }) },
     run: async ({ text }, call) =>
       done({ audioUrl: `${call.origin}/api/files/${await clipOf(call, language, text)}` }),
   });

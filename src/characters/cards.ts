@@ -5,9 +5,17 @@ import type { CardSet } from './cardSets';
 export const textOf = (card: Row, { about }: CardSet, field: string): string =>
   first(card, columnsOf(about, field));
 
-/** Cards with the fields that their set works out. */
-export const toCards = (rows: readonly Row[], { about }: CardSet): Row[] =>
-  rows.map((row) => (about.derive ? { ...row, ...about.derive(row) } : row));
+const order = new Intl.Collator('vi', { numeric: true });
+
+/** Cards with the fields that their set works out, in the order of their headings. */
+export function toCards(rows: readonly Row[], { about, groupOf }: CardSet): Row[] {
+  const cards = rows.map((row) => (about.derive ? { ...row, ...about.derive(row) } : row));
+  if (!groupOf) return cards;
+  const headings = new Map(cards.map((card) => [card, groupOf(card)]));
+  return cards.sort((one, other) =>
+    order.compare(headings.get(one) ?? '', headings.get(other) ?? ''),
+  );
+}
 
 /** Finds cards: those that are what was typed come before those that only hold it. */
 export function searchIn(cards: readonly Row[], set: CardSet): (query: string) => readonly Row[] {

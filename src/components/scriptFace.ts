@@ -2,14 +2,15 @@ import { promiseTimeout } from '@vueuse/core';
 import { shallowReactive } from 'vue';
 import { t } from '@/i18n';
 import { SCRIPT_FALLBACK, SCRIPT_FONTS } from '@/languages/fonts';
-import { lengthInEm, loadFont } from '@/platform/fonts';
+import { lengthInEm, loadFont, offerFont } from '@/platform/fonts';
 
 /** The families whose faces can be used. */
 const arrived = shallowReactive(new Set<string>());
 
 async function loadFace(family = ''): Promise<void> {
   const font = SCRIPT_FONTS[family];
-  if (font && (await loadFont(family, font.file, font.metrics))) arrived.add(family);
+  if (font?.ranges) offerFont(family, font.file, font.ranges);
+  else if (font && (await loadFont(family, font.file, font.metrics))) arrived.add(family);
 }
 
 /** The script's own face comes first: on a slow line two at once would both be late. */
@@ -25,6 +26,12 @@ const noteOf = (family: string | undefined): string | undefined =>
 /** The faces of a script's words, as a style names them. */
 export const facesOf = (family: string | undefined): string =>
   family ? `"${family}", ${SCRIPT_FALLBACK}` : SCRIPT_FALLBACK;
+
+/** How long a text is in its script's face, in font sizes; a face that arrives later changes it. */
+export function lengthInFace(text: string, family: string | undefined): number {
+  void arrived.size;
+  return lengthInEm(text, facesOf(family));
+}
 
 /**
  * Loads a script's face and gives the styles' variables for it: `--script` and `--stand-in` for
@@ -53,8 +60,8 @@ export const scriptFaceReady = (family: string | undefined): Promise<unknown> =>
 
 /** A longer text, in ems, stands larger in two lines. */
 const ONE_LINE = 6;
-/** Where a phrase parts: at a space, between Tibetan syllables, before a note in brackets. */
-const SEAMS = /[\s་]|.(?=【)/gu;
+/** Where a phrase parts: at a space, between Tibetan syllables, behind a tone, before a note in brackets. */
+const SEAMS = /[\s་]|.(?=【)|[⁰¹²³⁴-⁹](?=\p{L})/gu;
 
 /** The lines that a word is set in, and the length of the longest, measured by `lengthOf`. */
 export function linesOf(
@@ -73,8 +80,6 @@ export function linesOf(
 /** The variables for a headword: its face, and `--lines` and `--length`, from which its size comes. */
 export function useHeadword(word: string, family: string | undefined) {
   const face = useScriptFace(family);
-  // A face that arrives later makes the word longer or shorter: whoever shows it measures again.
-  void arrived.size;
-  const { lines, length } = linesOf(word, (text) => lengthInEm(text, face['--script']));
+  const { lines, length } = linesOf(word, (text) => lengthInFace(text, family));
   return { ...face, '--lines': lines, '--length': length.toFixed(2) };
 }

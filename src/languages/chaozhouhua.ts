@@ -20,7 +20,6 @@ export const chaozhouhua: StudyLanguage = {
   },
   detail: {
     sections: [
-      { label: 'teochew', field: 'word', always: true },
       { label: 'teochewPinyin', field: 'reading', always: true },
       { label: 'mandarin', field: 'meaning', always: true },
     ],

@@ -25,7 +25,7 @@ export const dailu: StudyLanguage = {
     sections: [
       { label: 'phonetic', field: 'reading' },
       { label: 'chineseDefinition', field: 'meaning' },
-      { label: 'englishDefinition', field: 'english' },
+      { label: 'englishDefinition', field: 'definition' },
     ],
   },
 };

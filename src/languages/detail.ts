@@ -14,6 +14,8 @@ export type DetailList =
   | {
       /** Columns of the row: one entry, or ten with their number in the place of `#`. */
       columns: readonly string[];
+      /** The first line of an entry can be heard. */
+      isSpoken?: true;
     };
 
 export interface DetailSection {

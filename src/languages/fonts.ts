@@ -1,10 +1,18 @@
 export interface ScriptFont {
   file: string;
+  /** The face comes in numbered files, each with the characters of one range. */
+  ranges?: readonly string[];
   /** Puts right what the file says about its own letters. */
   metrics?: FontFaceDescriptors;
 }
 
 const packaged = (name: string): ScriptFont => ({ file: `/static/fonts/${name}.woff2` });
+
+/** Where each file of the rare characters of the Kangxi dictionary begins and ends. */
+const KANGXI =
+  `3400-3978 3979-3E79 3E7A-4305 4306-4792 4793-4C17 4C18-20788 20789-211E2 211E3-21EEB 21EEC-227A7 227A8-230E8 230E9-23AE6 23AE7-245EB 245EC-24FA2 24FA3-2593B 2593C-26094 26095-2693B 2693F-2711E 2711F-27795 27796-27E87 27E88-287C0 287C1-291AF 291B0-298FD 298FE-2A0D5 2A0D6-2CE75`.split(
+    /\s+/,
+  );
 
 /**
  * The packaged faces by family name. Where a language names a face that isn't here, its words stand
@@ -14,6 +22,7 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Hannom: packaged('Hannom'),
   HanziDaQuan: packaged('HanziDaQuan'),
   Huanzhuangzisong: packaged('Huanzhuangzisong'),
+  Kangxi: { file: '/static/fonts/Kangxi/#.woff2', ranges: KANGXI },
   Latin: packaged('Latin'),
   Manchu: packaged('Mengguwen'),
   Mengguwen: packaged('Mengguwen'),

@@ -39,5 +39,5 @@ export const hannom: StudyLanguage = {
       },
     ],
   },
-  voice: { speech: { call: 'hannomTTS', tag: 'vi' }, says: 'reading' },
+  voice: { speech: { call: 'hannomTTS', tags: ['vi'] }, says: 'reading' },
 };

@@ -15,7 +15,7 @@ export const huyu: StudyLanguage = {
   dictionary: { setsLanguage: true, handOver: 'huyuWordDetail' },
   detail: {
     sections: [
-      { label: 'pinyinLabel', field: 'reading' },
+      { label: 'romanization', field: 'reading' },
       { label: 'definition', field: 'meaning' },
       { label: 'posLabel', field: 'pos' },
       { label: 'exampleLabel', field: 'example' },

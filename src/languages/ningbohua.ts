@@ -18,5 +18,10 @@ export const ningbohua: StudyLanguage = {
     setsLanguage: true,
     handOver: 'ningbohuaWordDetail',
   },
-  detail: {},
+  detail: {
+    sections: [
+      { label: 'romanization', field: 'reading' },
+      { label: 'definition', field: 'meaning' },
+    ],
+  },
 };

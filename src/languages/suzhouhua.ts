@@ -22,7 +22,12 @@ export const suzhouhua: StudyLanguage = {
     setsLanguage: true,
     handOver: 'suzhouhuaWordDetail',
   },
-  detail: {},
+  detail: {
+    sections: [
+      { label: 'phonetic', field: 'reading' },
+      { label: 'definition', field: 'meaning' },
+    ],
+  },
   voice: {
     clips: (row) =>
       first(row, ['phonetic', 'pinyin', '音节'])

@@ -6,6 +6,9 @@ import type { Row } from '@/text/record';
  */
 export type Clips = readonly (readonly string[])[];
 
+/** A text that is spoken, or a recording. */
+export type Sound = { say: string } | { clips: Clips };
+
 export interface Reading {
   field: string;
   section?: string;
@@ -14,8 +17,8 @@ export interface Reading {
 }
 
 export interface VoiceSettings {
-  /** The cloud function that speaks the language, and the tag of a device's own voice for it. */
-  speech?: { call: string; tag?: string };
+  /** The cloud function that speaks the language, and the tags of a device's own voices for it. */
+  speech?: { call: string; tags?: readonly string[] };
   /** The field that is spoken for a word; the headword without it. */
   says?: string;
   /** A word's recording in the content store or in an archive. */

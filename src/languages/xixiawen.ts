@@ -19,9 +19,9 @@ export const xixiawen: StudyLanguage = {
       { field: 'syllable', label: 'syllableLabel' },
       'chinese_meaning',
       { field: 'english_meaning', senses: true },
+      { field: 'code', label: 'glyphCodeLabel' },
       { field: 'unicode', label: 'unicodeLabel' },
     ],
-    badge: 'code',
     keyboard: true,
   },
   detail: {
@@ -29,6 +29,7 @@ export const xixiawen: StudyLanguage = {
       { label: 'phonetic', field: 'syllable' },
       { label: 'chineseDefinition', field: 'chinese_meaning' },
       { label: 'englishDefinition', field: 'english_meaning', senses: true },
+      { label: 'glyphStructure', field: 'structure' },
       { label: 'glyphCode', field: 'code' },
     ],
   },

@@ -1,5 +1,5 @@
 import { anywhere } from '@/text/rules';
-import { rankedBy } from './dictionary';
+import { markless, rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const yangwen: StudyLanguage = {
@@ -11,7 +11,9 @@ export const yangwen: StudyLanguage = {
   keyboard: true,
   routes: { dictionary: '/pages/dict/yangwen', characters: '/pages/memo/yangwen-char' },
   dictionary: {
-    search: rankedBy(anywhere, 'word', 'meaning', 'definition', '角色名称', '简介'),
+    search: markless(
+      rankedBy(anywhere, 'word', '拼音', 'meaning', 'definition', '角色名称', '简介'),
+    ),
     lines: ['角色名称', { field: 'meaning', always: true }],
     unmarked: true,
     keyboard: true,

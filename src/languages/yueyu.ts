@@ -35,13 +35,14 @@ export const yueyu: StudyLanguage = {
         label: 'examples',
         field: 'examples',
         list: {
-          columns: ['example_yue_text', 'example_yue_pinyin', 'example_yue_yueqie', 'example_eng'],
+          columns: ['example_yue_text', 'example_yue_pinyin', 'example_yueqie', 'example_eng'],
+          isSpoken: true,
         },
       },
     ],
   },
   voice: {
-    speech: { call: 'yueyuTTS', tag: 'zh-HK' },
+    speech: { call: 'yueyuTTS', tags: ['zh-HK', 'yue'] },
     reads: [
       { field: 'meaning', before: '释义' },
       { field: 'example_yue_text', section: 'examples', before: '例句' },

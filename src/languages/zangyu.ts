@@ -24,5 +24,5 @@ export const zangyu: StudyLanguage = {
       { label: 'definition', field: 'meaning', senses: true },
     ],
   },
-  voice: { speech: { call: 'zangyuTTS', tag: 'bo' } },
+  voice: { speech: { call: 'zangyuTTS', tags: ['bo'] } },
 };

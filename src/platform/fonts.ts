@@ -25,6 +25,21 @@ export function loadFont(
   return attempt;
 }
 
+const offered = new Set<string>();
+
+/**
+ * Registers a font that comes in numbered files, `#` in their address, each for one range of
+ * characters: the browser fetches those that it needs.
+ */
+export function offerFont(family: string, url: string, ranges: readonly string[]): void {
+  if (offered.has(family)) return;
+  offered.add(family);
+  for (const [index, range] of ranges.entries()) {
+    const file = url.replace('#', String(index + 1));
+    document.fonts.add(new FontFace(family, `url("${file}")`, { unicodeRange: `U+${range}` }));
+  }
+}
+
 let pen: CanvasRenderingContext2D | null = null;
 
 /** How long a text is in a font stack, measured in the font's size. */

@@ -44,19 +44,28 @@ const voices = () => globalThis.speechSynthesis?.getVoices() ?? [];
 // Browsers look for their voices when they are first asked.
 void voices();
 
-/** A voice of the device itself for a language tag such as "vi" or "zh-HK". */
-const voiceFor = (tag: string) =>
-  voices().find(({ lang, localService }) => localService && lang.replace('_', '-').startsWith(tag));
+/** A voice of the device itself for one of some language tags, such as "vi" or "zh-HK". */
+const voiceFor = (tags: readonly string[] = []) =>
+  voices().find(
+    ({ lang, localService }) =>
+      localService && tags.some((tag) => lang.replace('_', '-').startsWith(tag)),
+  );
 
-export const hasVoice = (tag: string): boolean => voiceFor(tag) !== undefined;
+export const hasVoice = (tags?: readonly string[]): boolean => voiceFor(tags) !== undefined;
 
-export const sayAloud = (text: string, tag: string): Promise<Outcome> =>
+export const sayAloud = (text: string, tags?: readonly string[]): Promise<Outcome> =>
   begin((done) => {
     const spoken = new SpeechSynthesisUtterance(text);
-    spoken.voice = voiceFor(tag) ?? null;
-    spoken.lang = tag;
+    spoken.voice = voiceFor(tags) ?? null;
+    spoken.lang = spoken.voice?.lang ?? '';
+    // Some devices list voices that never speak.
+    const waiting = setTimeout(() => done('failed'), 2000);
+    spoken.onstart = () => clearTimeout(waiting);
     spoken.onend = () => done('ended');
     spoken.onerror = () => done('failed');
     speechSynthesis.speak(spoken);
-    return () => speechSynthesis.cancel();
+    return () => {
+      clearTimeout(waiting);
+      speechSynthesis.cancel();
+    };
   });

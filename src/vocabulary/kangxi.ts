@@ -5,7 +5,7 @@ import { first, type Row } from '@/text/record';
 export const kangxi: StudyLanguage = {
   code: 'kangxi',
   fields: { word: ['Orig', 'word'], meaning: ['Trans'] },
-  font: 'HanziDaQuan',
+  font: 'Kangxi',
   detail: {
     sections: [
       { label: 'definition', field: 'meaning', senses: true },

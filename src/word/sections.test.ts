@@ -19,16 +19,16 @@ describe('a word screen finds its fields', () => {
     [
       'huyu',
       { word: 'x', fullData: { 沪语: '侬好', wupin: 'non ho', 释义: '你好', pos: '短语' } },
-      ['侬好', 'pinyinLabel: non ho', 'definition: 你好', 'posLabel: 短语'],
+      ['侬好', 'romanization: non ho', 'definition: 你好', 'posLabel: 短语'],
     ],
     ['huyu', { word: 'x', fullData: { word: 'y' } }, ['y']],
     ['ningbohua', { 宁波话: '阿拉', 釋義: '我們' }, ['阿拉', 'definition: 我們']],
     [
       'suzhouhua',
       { word: 'x', pinyin: 'y', meaning: 'z', fullData: { 词头: '倷', 音节: 'ne', 释义: '你' } },
-      ['倷', 'pinyinLabel: ne', 'definition: 你'],
+      ['倷', 'phonetic: ne', 'definition: 你'],
     ],
-    ['chaozhouhua', { 潮语: '汝' }, ['汝', 'teochew: 汝', 'teochewPinyin: ', 'mandarin: ']],
+    ['chaozhouhua', { 潮语: '汝' }, ['汝', 'teochewPinyin: ', 'mandarin: ']],
     ['dawoer', { word: 'nek', pos: '数词', definition: '一' }, ['nek', 'definition: 一']],
     [
       'zangyu',

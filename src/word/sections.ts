@@ -1,6 +1,6 @@
 import type { StudyLanguage } from '@/languages';
 import { DETAIL_DEFAULTS, type DetailList } from '@/languages/detail';
-import type { Clips } from '@/languages/voice';
+import type { Clips, Sound } from '@/languages/voice';
 import { columnsOf } from '@/languages/word';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
 import { ownName, readsChinese } from '@/i18n/translation';
@@ -20,8 +20,11 @@ const NUMBERS = Array.from({ length: 10 }, (_, index) => String(index + 1));
 
 interface Entry {
   lines: string[];
-  clips: Clips;
+  sound?: Sound;
 }
+
+const recorded = (clips: Clips = []): Sound | undefined =>
+  clips.length > 0 ? { clips } : undefined;
 
 function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
   if ('columns' in list) {
@@ -34,7 +37,10 @@ function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
         )
         // A meaning alone is no entry.
         .filter((lines) => lines.slice(0, -1).some(Boolean))
-        .map((lines) => ({ lines, clips: [] }))
+        .map((lines) => ({
+          lines,
+          sound: list.isSpoken && lines[0] ? { say: lines[0] } : undefined,
+        }))
     );
   }
   const entries = typeof value === 'string' ? value.split(list.cutAt) : value;
@@ -43,9 +49,9 @@ function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
     isRecord(entry)
       ? {
           lines: (list.lines ?? []).map((names) => first(entry, names)),
-          clips: list.clips?.(entry) ?? [],
+          sound: recorded(list.clips?.(entry)),
         }
-      : { lines: [String(entry).trim()], clips: [] },
+      : { lines: [String(entry).trim()] },
   );
 }
 
@@ -79,7 +85,7 @@ export interface ShownSection {
   text: string;
   /** The entries of a list, each with its lines. */
   entries: Entry[];
-  clips: Clips;
+  sound?: Sound;
 }
 
 /** The sections that a word's screen shows to a reader of `reader`. */
@@ -94,16 +100,16 @@ export function shownSections(
       const textIn = (name: string) => (chinese ? '' : first(record, rowFirst([name])));
       const known = textIn(reader) ? reader : 'en';
       const text = textIn(known);
-      return text ? { label: ownName(known), field: section, text, entries: [], clips: [] } : [];
+      return text ? { label: ownName(known), field: section, text, entries: [] } : [];
     }
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];
     if (list) {
       const value = firstValue(record, rowFirst(columnsOf(language, field)));
       const entries = entriesOf(value, list, record)
-        .map(({ lines, clips }) => ({ lines: lines.filter(Boolean), clips }))
+        .map(({ lines, sound }) => ({ lines: lines.filter(Boolean), sound }))
         .filter(({ lines }) => lines.length > 0);
-      return entries.length > 0 ? { label, field, text: '', entries, clips: [] } : [];
+      return entries.length > 0 ? { label, field, text: '', entries } : [];
     }
     const text = recordText(record, language, field);
     if (!text && !section.always) return [];
@@ -112,7 +118,7 @@ export function shownSections(
       field,
       text: section.senses ? senseLines(text) : text,
       entries: [],
-      clips: section.clips?.(rowOf(record)) ?? [],
+      sound: recorded(section.clips?.(rowOf(record))),
     };
   });
 }

@@ -16,6 +16,9 @@ interface Picture {
   onFail?: (error: unknown) => void;
 }
 
+/** The first letter says where a text begins, as it does on the screen. */
+const FROM_RIGHT = /^\P{L}*\p{Script=Arabic}/u;
+
 /** Twice as sharp as on the screen. */
 const SHARPNESS = 2;
 const LOGO = 40;
@@ -55,7 +58,7 @@ async function draw({ content, fontSize = 20, language = 'nushu' }: Picture) {
   pen.save();
   if (inColumns) drawColumns(pen, layout);
   else {
-    const isFromRight = direction === 'rtl';
+    const isFromRight = FROM_RIGHT.test(content);
     pen.direction = isFromRight ? 'rtl' : 'ltr';
     const start = isFromRight ? width - MARGIN : MARGIN;
     layout.lines.forEach((line, place) =>
@@ -73,7 +76,8 @@ async function draw({ content, fontSize = 20, language = 'nushu' }: Picture) {
   // Sweden writes dates as 2024-03-07.
   pen.fillText(new Date().toLocaleDateString('sv-SE'), beside, top + 14);
   pen.font = `15px ${fontFamily}`;
-  pen.fillText(t('exportSignature'), beside, top + 32);
+  // A longer signature is drawn narrower.
+  pen.fillText(t('exportSignature'), beside, top + 32, width - beside - MARGIN);
   return { canvas, cut: layout.cut };
 }
 

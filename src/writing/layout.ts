@@ -12,9 +12,18 @@ export function sizeFor(windowWidth: number): { width: number; height: number } 
   return { width, height: Math.round((16 * width) / 9) };
 }
 
-/** What stays together at the end of a line: a word of a script with blanks, or one character. */
-const PIECES =
-  /[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Arabic}\p{Script=Hangul}\p{Script=Mongolian}\p{M}\p{Cf}\p{N}\u202f]+|./gu;
+/** Characters that a line may end behind, as their scripts have no blanks between words. */
+const SINGLE = String.raw`\p{Ideographic}\p{Script=Nushu}\p{Script=Yi}`;
+/**
+ * What stays together: such a character or a word, with the marks and blanks behind it. A narrow blank
+ * joins a Mongolian word and its suffix.
+ */
+const PIECES = new RegExp(
+  String.raw`(?:[${SINGLE}]|(?:[^\s་${SINGLE}]|\u202f)+)[\p{Pe}\p{Pf}\p{Po}]*[^\S\u202f]*|\s+|་+`,
+  'gu',
+);
+
+const signs = new Intl.Segmenter(undefined, { granularity: 'grapheme' });
 
 /** Breaks a text into lines that are no longer than `room`. */
 export function linesOf(text: string, room: number, lengthOf: (text: string) => number): string[] {
@@ -29,13 +38,18 @@ export function linesOf(text: string, room: number, lengthOf: (text: string) => 
       line += piece;
     };
     for (const [piece] of paragraph.matchAll(PIECES)) {
-      // Only a word without any room of its own is broken.
-      if (lengthOf(piece) > room) Array.from(piece).forEach(add);
-      else add(piece);
+      // Only a word that no line has room for is broken, and no letter loses its vowel sign.
+      if (lengthOf(piece.trimEnd()) > room) {
+        for (const { segment } of signs.segment(piece)) add(segment);
+      } else add(piece);
     }
     return [...lines, line];
   });
 }
+
+/** How long a line, or a column, of a picture can be. */
+export const roomFor = (width: number, height: number, inColumns: boolean): number =>
+  inColumns ? height - AROUND : width - 2 * MARGIN;
 
 export interface Layout {
   lines: string[];
@@ -62,8 +76,8 @@ export function layOut(
     lengthOf: (text: string) => number;
   },
 ): Layout {
-  const [across, down] = [width - 2 * MARGIN, height - AROUND];
-  const [room, places] = inColumns ? [down, across] : [across, down];
+  const room = roomFor(width, height, inColumns);
+  const places = roomFor(width, height, !inColumns);
   const advance = inColumns ? 1.5 * fontSize : 1.8 * fontSize;
   const characters = Array.from(text);
   const lines = linesOf(characters.slice(0, LONGEST).join(''), room, lengthOf);

@@ -75,7 +75,6 @@ export const hannom = keyboard({
   start: 'hannomStartInput',
   face: 'Hannom',
   rows: [...LETTERS, ['newline', 'space', 'confirm']],
-  perPage: 5,
   join,
   variants,
   lookupIn,

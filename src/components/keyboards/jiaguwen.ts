@@ -23,7 +23,6 @@ export const jiaguwen = keyboard({
   face: 'Jiaguwen',
   showsModern: true,
   rows: [...LETTERS, ['number', 'space', 'confirm']],
-  perPage: 10,
   leavesToHost: true,
   lookupIn,
 });

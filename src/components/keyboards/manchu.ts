@@ -59,7 +59,6 @@ export const manchu = keyboard({
   start: 'manchuStartInput',
   face: 'Manchu',
   rows: [...LETTERS, ['newline', 'space', 'confirm']],
-  perPage: 10,
   after: ' ',
   keepsUnmatched: true,
   lookupIn,

@@ -22,6 +22,5 @@ export const naxi = keyboard({
   start: 'naxiStartInput',
   face: 'NAXI',
   rows: [...LETTERS, ['newline', 'space', 'confirm']],
-  perPage: 10,
   lookupIn,
 });

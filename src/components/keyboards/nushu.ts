@@ -31,6 +31,5 @@ export const nushu = keyboard({
   failure: 'nushuKeyboardFailed',
   face: 'Nushu',
   rows: [...LETTERS, ['newline', 'space', 'confirm']],
-  perPage: 5,
   lookupIn,
 });

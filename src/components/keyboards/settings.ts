@@ -52,7 +52,6 @@ export interface KeyboardSettings<Table extends object = object> extends KeyRule
   face: string;
   /** Each candidate is shown once more as the modern character. */
   showsModern?: true;
-  perPage: number;
   /**
    * Prepares the table; the function gives the candidates of what was typed, best first. `isSettled`:
    * the last letter is to stay as it is.

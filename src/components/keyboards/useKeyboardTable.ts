@@ -70,9 +70,9 @@ export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => bo
     if (problem.value && !isAbsent) void toast(t(problem.value), { duration: 2000 });
   }
 
-  if (settings.loadsWhenShown) {
-    watch(isVisible, (visible) => visible && void loadMappingFromCloud(), { immediate: true });
-  } else void loadMappingFromCloud();
+  // A table that didn't come is asked for again when the keyboard is shown again.
+  watch(isVisible, (visible) => visible && void loadMappingFromCloud(), { immediate: true });
+  if (!settings.loadsWhenShown) void loadMappingFromCloud();
 
   return {
     isLoading,

@@ -35,7 +35,6 @@ export const xixiawen = keyboard({
   rows: [[...'1234'], [...'5678'], ['9', '0', 'clear', 'delete'], ['newline', 'space', 'confirm']],
   labels: Object.fromEntries(SHAPES.map((shape, digit) => [digit, shape])),
   isWide: true,
-  perPage: 8,
   join: (buffer, key) => (buffer + key).slice(0, LONGEST_CODE),
   lookupIn,
 });

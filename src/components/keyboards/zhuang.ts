@@ -34,7 +34,6 @@ export const zhuang = keyboard({
   start: 'zhuangStartInput',
   face: 'Huanzhuangzisong',
   rows: [...LETTERS, ['number', 'space', 'newline', 'confirm']],
-  perPage: 10,
   keepsUnmatched: true,
   lookupIn,
 });

@@ -1,17 +1,17 @@
+import { promiseTimeout } from '@vueuse/core';
 import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue';
 import { t } from '@/i18n';
-import type { Clips, VoiceSettings } from '@/languages/voice';
+import type { Clips, Sound, VoiceSettings } from '@/languages/voice';
 import { callFunction } from '@/platform/cloud';
 import { http } from '@/platform/http';
 import { hasVoice, playFile, sayAloud, silence, type Outcome } from '@/platform/sound';
 import { onPageHide, toast } from '@/runtime';
 import { latest } from '@/utils/latest';
 
-/** A text that is spoken, or a recording. */
-export type Sound = { say: string } | { clips: Clips };
-
 /** One of the things that sound after each other; `mark` names what shows it. */
 export type Step = Sound & { mark: string };
+
+const PATIENCE = 10_000;
 
 /** What the button that was pressed, and the text that sounds, are called. */
 const playing = shallowRef<{ button: string; mark: string }>();
@@ -21,7 +21,7 @@ const begin = latest();
 const mute = shallowReactive(new Set<string>());
 
 const canSpeak = ({ speech }: VoiceSettings): boolean =>
-  !!speech && (!mute.has(speech.call) || (!!speech.tag && hasVoice(speech.tag)));
+  !!speech && (!mute.has(speech.call) || hasVoice(speech.tags));
 
 async function findClip(addresses: readonly string[]): Promise<string | undefined> {
   for (const address of addresses) {
@@ -46,16 +46,18 @@ async function speak(
   text: string,
   { speech }: VoiceSettings,
   isCurrent: () => boolean,
-): Promise<Outcome> {
+): Promise<Outcome | 'silent'> {
   if (!speech) return 'failed';
-  const { call, tag } = speech;
-  if (tag && hasVoice(tag)) return sayAloud(text, tag);
-  const { ok, reason, message, audioUrl } = await callFunction(call, { text });
+  const { call, tags } = speech;
+  const here = hasVoice(tags) ? await sayAloud(text, tags) : 'failed';
+  if (here !== 'failed') return here;
+  const answer = await Promise.race([callFunction(call, { text }), promiseTimeout(PATIENCE)]);
   if (!isCurrent()) return 'stopped';
-  if (ok && typeof audioUrl === 'string') return playFile(audioUrl);
-  if (reason === 'noVoice') mute.add(call);
-  void toast(message ?? t('audioGenerationFailed'));
-  return 'stopped';
+  if (answer?.ok && typeof answer.audioUrl === 'string') return playFile(answer.audioUrl);
+  if (answer?.reason === 'noVoice') mute.add(call);
+  const isOffline = !answer || answer.failed;
+  void toast(isOffline ? t('networkRequestError') : (answer.message ?? t('audioGenerationFailed')));
+  return 'silent';
 }
 
 /** A part that can't be found or played is passed over. */
@@ -79,6 +81,9 @@ export function useVoice(voice: VoiceSettings = {}) {
   onPageHide(stopSound);
   onScopeDispose(stopSound);
 
+  /** Nobody speaks the language: its texts need no button. */
+  const isMute = computed(() => !!voice.speech && !canSpeak(voice));
+
   /** Plays the steps after each other, or ends what the same button began. */
   async function toggle(button: string, steps: readonly Step[]): Promise<void> {
     const ends = playing.value?.button === button && !voice.restarts;
@@ -92,15 +97,12 @@ export function useVoice(voice: VoiceSettings = {}) {
           ? await speak(step.say, voice, isCurrent)
           : await playClips(step.clips, voice, isCurrent);
       if (!isCurrent()) return;
-      if (outcome === 'ended') continue;
       if (outcome === 'failed') void toast(t('audioPlaybackFailed'));
-      break;
+      // Without a voice nothing that follows can be heard either.
+      if (outcome === 'silent' && isMute.value) break;
     }
     playing.value = undefined;
   }
-
-  /** Nobody speaks the language: its texts need no button. */
-  const isMute = computed(() => !!voice.speech && !canSpeak(voice));
 
   return { playing, toggle, isMute };
 }

@@ -1429,4 +1429,6 @@ export default {
   charactersInPreparation: 'Its characters are being prepared',
   lookForward: 'They come soon. Thank you',
   refresh: 'Refresh',
+  glyphCodeLabel: 'No. ',
+  glyphStructure: 'Structure',
 };

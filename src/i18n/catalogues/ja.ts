@@ -1428,4 +1428,6 @@ export default {
   charactersInPreparation: '文字は準備中です',
   lookForward: 'もうしばらくお待ちください',
   refresh: '更新',
+  glyphCodeLabel: '番号：',
+  glyphStructure: '構造',
 };

@@ -1423,4 +1423,6 @@ export default {
   charactersInPreparation: '문자를 준비하고 있습니다',
   lookForward: '조금만 기다려 주세요',
   refresh: '새로 고침',
+  glyphCodeLabel: '번호: ',
+  glyphStructure: '구조',
 };

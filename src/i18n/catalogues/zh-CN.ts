@@ -1414,4 +1414,6 @@ export default {
   charactersInPreparation: '字符开发中',
   lookForward: '敬请期待 谢谢',
   refresh: '刷新',
+  glyphCodeLabel: '编号：',
+  glyphStructure: '结构',
 };

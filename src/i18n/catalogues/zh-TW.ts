@@ -1414,4 +1414,6 @@ export default {
   charactersInPreparation: '字符開發中',
   lookForward: '敬請期待 謝謝',
   refresh: '重新整理',
+  glyphCodeLabel: '編號：',
+  glyphStructure: '結構',
 };
