@@ -125,9 +125,9 @@ test('a user signs in with a password, and out again', async ({ page, server }) 
   await page.getByRole('button', { name: '确定' }).click();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
   await page.getByRole('button', { name: '返回' }).click();
-  await openMine(page);
-  await page.getByRole('button', { name: '设置' }).click();
-  await expect(page.getByText('请先登录后再使用此功能')).toBeVisible();
+  await page.getByRole('link', { name: '首页' }).click();
+  await shownPage(page).getByRole('button', { name: '词典' }).click();
+  await expect(page.getByRole('dialog')).toContainText('登录');
 });
 
 for (const [language, captchaWrong, signInWrong] of [
