@@ -20,6 +20,7 @@ const CAPABILITIES = [
   'account',
   'characters',
   'convert',
+  'dialects',
   'dictionary',
   'home',
   'levels',
@@ -91,7 +92,7 @@ const texts = [
       '**/*.test.ts',
       'src/i18n/**',
       'src/languages/**',
-      'src/characters/cardSets.ts',
+      'src/characters/{cardSets,signTables}.ts',
       // Not translated yet.
       'src/account/legal/**',
       'src/manifest.ts',

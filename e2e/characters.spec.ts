@@ -7,6 +7,7 @@ const SETS = [
   ['kangxi', '水'],
   ['xixiawen', '水'],
   ['shuishu', '水'],
+  ['fangkuaizhuangzi-input', 'ndei'],
 ] as const;
 
 test('every set of characters is searched, and opens a card', async ({ page }) => {
@@ -27,4 +28,47 @@ test('every set of characters is searched, and opens a card', async ({ page }) =
     await expect(shownPage(page).getByRole('searchbox'), route).toHaveValue(character);
   }
   expect(faults).toEqual([]);
+});
+
+test('every table of signs opens and is searched', async ({ page }) => {
+  await page.goto('/');
+  for (const [route, query] of [
+    ['character/dailu', 'kʷ'],
+    ['character/uighur', 'Gh'],
+    ['memo/yangwen-char', 'Q'],
+    ['memo/zhongshanzhuan', '山'],
+    ['memo/chuguoboshu', '龍'],
+    ['memo/niaochongzhuan', '龙'],
+    ['memo/xiaoerjing', 'zhuang'],
+  ]) {
+    await page.goto(`/#/pages/${route}`);
+    const cells = shownPage(page).locator('.cell');
+    await expect(cells.nth(8), route).toBeVisible();
+    await shownPage(page)
+      .getByRole('searchbox')
+      .fill(query as string);
+    await expect.poll(() => cells.count(), route).toBeLessThan(5);
+    await expect(cells.first(), route).toContainText(query as string);
+  }
+});
+
+test('a text is annotated with the sounds of a dialect', async ({ page }) => {
+  await page.goto('/#/pages/yindian/index');
+  await shownPage(page).getByRole('searchbox').fill('苏');
+  await shownPage(page).getByRole('button', { name: /苏州/ }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/yindian/detail');
+  await shownPage(page).getByRole('searchbox').fill('人');
+  await expect(shownPage(page).locator('.reading').first()).toContainText('人');
+  await shownPage(page).getByRole('button', { name: '标注读音' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/yindian/convert');
+  await shownPage(page).getByRole('textbox').fill('我们x');
+  await shownPage(page).getByRole('button', { name: '开始标注' }).click();
+  await expect(shownPage(page).locator('.result p')).toHaveText(/^\S+ \S+ \?$/);
+
+  await shownPage(page).getByRole('button', { name: '更换方言' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/yindian/index');
+  await shownPage(page).getByRole('searchbox').fill('广州');
+  await shownPage(page).getByRole('button', { name: /广州/ }).click();
+  await expect(shownPage(page).getByText('当前方言: 广州')).toBeVisible();
+  await expect(shownPage(page).locator('.result h2')).toContainText('苏州');
 });

@@ -17,6 +17,18 @@ const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).def
 
 const cardSet: Load = async () => (await import('./pages/memo/index.vue')).default;
 
+const signTable: Load = async () => (await import('./characters/SignScreen.vue')).default;
+
+/** The screens that show the signs of one script. */
+const SIGN_SCREENS = new Set([
+  '/pages/character/dailu',
+  '/pages/character/uighur',
+  '/pages/memo/yangwen-char',
+  '/pages/memo/zhongshanzhuan',
+  '/pages/memo/chuguoboshu',
+  '/pages/memo/niaochongzhuan',
+]);
+
 /** The screens that show one set of characters, whatever is studied. */
 const CARD_SCREENS: Readonly<Record<string, string>> = {
   '/pages/memo/kangxi': 'kangxi',
@@ -24,6 +36,8 @@ const CARD_SCREENS: Readonly<Record<string, string>> = {
   '/pages/memo/jiaguwen': 'jiaguwen',
   '/pages/memo/xixiawen': 'xixiawen',
   '/pages/memo/shuishu': 'shuishu',
+  '/pages/memo/fangkuaizhuangzi-input': 'fangkuaizhuangzi',
+  '/pages/memo/dongba': 'dongba',
 };
 
 /** A screen that the study languages share, for those that have settings for it. */
@@ -34,6 +48,7 @@ function sharedScreen(path: string): Source | undefined {
   }
   // The words of the language that the address names.
   if (path === '/pages/dict/search') return { load: dictionaryScreen };
+  if (SIGN_SCREENS.has(path)) return { load: signTable };
   const kind = CARD_SCREENS[path];
   if (kind) return { load: cardSet, props: { kind } };
   for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {

@@ -10,10 +10,18 @@ import { fileURLToPath } from 'node:url';
 const folder = process.argv[2];
 if (!folder) throw new Error('Name the folder with the Unicode data files.');
 
-type Field = 'kMandarin' | 'kVietnamese' | 'kDefinition' | 'kRSUnicode' | 'kTotalStrokes';
+type Field =
+  | 'kMandarin'
+  | 'kVietnamese'
+  | 'kDefinition'
+  | 'kRSUnicode'
+  | 'kTotalStrokes'
+  | 'kHanyuPinlu'
+  | 'kGradeLevel'
+  | 'kTGHZ2013';
 const characters = new Map<string, Partial<Record<Field | 'kKangXi', string>>>();
 
-for (const name of ['Readings', 'IRGSources', 'DictionaryIndices']) {
+for (const name of ['Readings', 'IRGSources', 'DictionaryIndices', 'DictionaryLikeData']) {
   const file = join(folder, `Unihan_${name}.txt.bz2`);
   const text = execFileSync('bzcat', [file], { encoding: 'utf8', maxBuffer: 2 ** 28 });
   for (const line of text.split('\n')) {
@@ -23,7 +31,11 @@ for (const name of ['Readings', 'IRGSources', 'DictionaryIndices']) {
     const known = characters.get(character) ?? {};
     // A place that ends in 1 says where the character would stand.
     if (/^k(IRG)?KangXi$/.test(field) && /^0*[1-9].*0$/.test(value)) known.kKangXi ??= value;
-    if (/^k(Mandarin|Vietnamese|Definition|RSUnicode|TotalStrokes)$/.test(field)) {
+    if (
+      /^k(Mandarin|Vietnamese|Definition|RSUnicode|TotalStrokes|HanyuPinlu|GradeLevel|TGHZ2013)$/.test(
+        field,
+      )
+    ) {
       known[field as Field] = value;
     }
     characters.set(character, known);
@@ -83,4 +95,74 @@ write(
       },
     ];
   }),
+);
+
+/** How often a character is said, by the counts behind its readings. */
+const spoken = (character: string): number =>
+  [...(characters.get(character)?.kHanyuPinlu ?? '').matchAll(/\((\d+)\)/g)].reduce(
+    (sum, [, count]) => sum + Number(count),
+    0,
+  );
+
+interface Glyphs {
+  size: number;
+  /** How the list begins and ends. */
+  first: string;
+  last: string;
+  /** Has these, and lacks those. */
+  with?: string;
+  without?: string;
+  /** The characters that it can have, the likeliest first. */
+  from: readonly string[];
+}
+
+/** The characters that a seal script's face draws, in the order of their codes. */
+function glyphs({ size, first, last, with: needed = '', without = '', from }: Glyphs): string {
+  const [start, end] = [first.slice(-1), last.slice(0, 1)];
+  const between = new Set([...needed, ...from].filter((sign) => sign > start && sign < end));
+  for (const sign of without) between.delete(sign);
+  const middle = [...between].slice(0, size - first.length - last.length).sort();
+  const list = first + middle.join('') + last;
+  if (list.length !== size || new Set(list).size !== size)
+    throw new Error(`${first}: ${list.length}`);
+  return list;
+}
+
+const simplified = all
+  .filter(([, known]) => known.kTGHZ2013)
+  .map(([character]) => character)
+  .sort((one, other) => spoken(other) - spoken(one));
+const traditional = all
+  .filter(([, known]) => known.kGradeLevel)
+  .sort(([, one], [, other]) => Number(one.kGradeLevel) - Number(other.kGradeLevel))
+  .map(([character]) => character);
+
+writeFileSync(
+  fileURLToPath(new URL('../src/characters/catalogues.json', import.meta.url)),
+  `${JSON.stringify(
+    {
+      zhongshanzhuan: glyphs({
+        size: 2278,
+        first: '䜣一丁七丄万丈三上下不与专且世丙业丛东丝',
+        last: '鹍鹭鹳鹿麦麻黄黍黑黔黯黽鼎鼓齐齿龄龙龚龠',
+        with: '山水',
+        without: '你',
+        from: simplified,
+      }),
+      chuguoboshu: glyphs({
+        size: 1102,
+        first: '一丁七三上下丌不丑且丘並中串丹乃久之乍乙',
+        last: '鯢鳥鳴鳶鸚鹿麃麆麗黃黍黑鼠鼷齊齋齎齒齮龍',
+        from: traditional,
+      }),
+      niaochongzhuan: glyphs({
+        size: 3246,
+        first: '一丁七万丈三上下不与丐丑专且丕世丘丙业丛',
+        last: '黎黑黔默黛黟黠黯鼎鼓鼠鼻齐齿龄龙龚龛龟龠',
+        from: simplified,
+      }),
+    },
+    null,
+    2,
+  )}\n`,
 );

@@ -1,5 +1,5 @@
 import { Type } from 'typebox';
-import { done } from '../answer';
+import { done, Refusal } from '../answer';
 import { action } from '../dispatch';
 import { loadVocabulary, searchVocabulary } from '../vocabulary';
 
@@ -8,6 +8,23 @@ const count = Type.Optional(Type.Integer({ minimum: 0, maximum: 1_000_000 }));
 
 /** The kana table is read in pages from 0, every other vocabulary from 1. */
 const firstPage = (language: string): number => (language === 'hanyujiaming' ? 0 : 1);
+
+const place = Type.String({ maxLength: 32 });
+
+/** How characters are read in China's dialects: a column for each, named `category/dialect`. */
+const loadDialects = ({ contentDir }: { contentDir: string }) =>
+  loadVocabulary(contentDir, 'dialects');
+
+/** The dialects by category, in the order of the table. */
+async function categoriesOf(call: { contentDir: string }): Promise<Map<string, string[]>> {
+  const [row = {}] = await loadDialects(call);
+  const categories = new Map<string, string[]>();
+  for (const column of Object.keys(row)) {
+    const [category = '', dialect] = column.split('/');
+    if (dialect) categories.set(category, [...(categories.get(category) ?? []), dialect]);
+  }
+  return categories;
+}
 
 export const vocabService = {
   /** The whole vocabulary, or one page of it. */
@@ -36,6 +53,38 @@ export const vocabService = {
     async run({ language, word }, { contentDir }) {
       const data = await searchVocabulary(contentDir, language, word);
       return done({ data, total: data.length });
+    },
+  }),
+
+  getYindianCategories: action({
+    who: 'everyone',
+    input: {},
+    run: async (_, call) => done({ data: Object.fromEntries(await categoriesOf(call)) }),
+  }),
+
+  getYindianDialects: action({
+    who: 'everyone',
+    input: { category: place },
+    async run({ category }, call) {
+      const dialects = (await categoriesOf(call)).get(category);
+      if (!dialects) throw new Refusal(404, 'notFound');
+      return done({ data: dialects });
+    },
+  }),
+
+  /** The characters that have a reading in a dialect. */
+  getYindianCharData: action({
+    who: 'everyone',
+    input: { category: place, dialect: place },
+    async run({ category, dialect }, call) {
+      if (!(await categoriesOf(call)).get(category)?.includes(dialect)) {
+        throw new Refusal(404, 'notFound');
+      }
+      const data = (await loadDialects(call)).flatMap((row) => {
+        const yinbiao = row[`${category}/${dialect}`];
+        return yinbiao ? { hanzi: row.hanzi, yinbiao } : [];
+      });
+      return done({ data });
     },
   }),
 };

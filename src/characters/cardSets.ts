@@ -9,6 +9,10 @@ export interface CardSet {
   kind: string;
   /** A file of the content store; without one the backend's vocabulary of the language. */
   source?: string;
+  /** Reads a file that is neither CSV nor JSON. */
+  read?: (text: string) => Row[];
+  /** Path of a card's picture. */
+  picture?: (card: Row) => string;
   /** Fields, face and what the card's own screen shows. */
   about: StudyLanguage;
   /** Fields that are searched, the character itself first. */
@@ -85,11 +89,61 @@ const hannom: CardSet = {
   placeholder: 'searchHannomCards',
 };
 
+const zhuang: CardSet = {
+  kind: 'fangkuaizhuangzi',
+  source: '方块壮文_壮族语言/古壮字输入法/fangkuaizhuangzi.csv',
+  about: {
+    code: 'fangkuaizhuangzi',
+    font: 'Huanzhuangzisong',
+    fields: { word: ['char', 'Headword'], reading: ['zhuang', 'Zhuang'] },
+    detail: {
+      sections: [
+        { label: 'latinTranscription', field: 'reading' },
+        { label: 'definition', field: 'meaning' },
+        { label: 'notes', field: 'notes' },
+      ],
+    },
+  },
+  search: ['word', 'reading', 'meaning'],
+  lines: ['reading'],
+  groupOf: initial(['zhuang', 'Zhuang']),
+  placeholder: 'searchZhuangCards',
+};
+
+const glyphs = language('naxi').dictionary?.parts?.[0];
+
+const dongba: CardSet = {
+  kind: 'dongba',
+  source: glyphs?.source,
+  read: glyphs?.read,
+  picture: glyphs?.picture,
+  about: {
+    code: 'dongba',
+    fields: { word: ['dongba', 'unicode'], reading: ['ipa'] },
+    detail: {
+      sections: [
+        { label: 'soundLabel', field: 'reading' },
+        { label: 'englishLabel', field: 'english' },
+        { label: 'chineseLabel', field: 'chinese' },
+        { label: 'semanticDomain', field: 'domain' },
+      ],
+    },
+  },
+  search: ['word', 'reading', 'english', 'chinese', 'domain', 'unicode'],
+  lines: ['reading'],
+  placeholder: 'searchPlaceholderGeneric',
+};
+
+/** Mandarin's syllables in Xiao'erjing. */
+export const XIAOERJING = '小儿经_汉族汉语/xiaoerjing.json';
+
 /** The sets by their kind. */
 export const CARD_SETS: Readonly<Record<string, CardSet>> = Object.fromEntries(
   [
     nushu,
     hannom,
+    zhuang,
+    dongba,
     {
       kind: 'jiaguwen',
       about: language('jiaguwen'),

@@ -9,11 +9,16 @@ const DAY = 86_400_000;
 const underWay = new Map<string, Promise<Row[]>>();
 
 async function load(set: CardSet, force: boolean): Promise<Row[]> {
-  const { kind, source, about } = set;
+  const { kind, source, read, about } = set;
   const cacheKey = `memo_data_${kind}`;
   const time = (await dataCache.get<number>(`${cacheKey}_time`)) ?? 0;
   const isOld = Date.now() - time > DAY;
-  const rows = await loadDictData(about.code, { cacheKey, source, force: force || isOld });
+  const rows = await loadDictData(about.code, {
+    cacheKey,
+    source,
+    read,
+    force: force || isOld,
+  });
   if (rows.length > 0 && (force || isOld)) void dataCache.set(`${cacheKey}_time`, Date.now());
   return toCards(rows, set);
 }

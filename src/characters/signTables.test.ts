@@ -1,0 +1,41 @@
+import { describe, expect, it } from 'vitest';
+import { findSigns, SIGN_TABLES, type SignTable } from './signTables';
+
+const table = (route: string) => SIGN_TABLES[`/pages/${route}`] as SignTable;
+
+describe('the letters of a script', () => {
+  it.each([
+    ['character/dailu', [11, 19, 21, 8, 6]],
+    ['character/uighur', [32, 32, 8, 11]],
+    ['memo/yangwen-char', [26]],
+    ['memo/zhongshanzhuan', [2278]],
+    ['memo/chuguoboshu', [1102]],
+    ['memo/niaochongzhuan', [3246]],
+  ])('%s', (route, counts) => {
+    const { sections } = table(route);
+    expect(sections.map(({ signs }) => signs.length)).toEqual(counts);
+    expect(sections.flatMap(({ signs }) => signs).every(({ label }) => label)).toBe(true);
+  });
+
+  it.each([
+    ['character/dailu', '-', [0, 0, 0, 8, 0]],
+    ['character/dailu', '阳', [0, 0, 0, 0, 3]],
+    ['character/uighur', 'sh', [0, 1, 0, 0]],
+    ['character/uighur', '1', [0, 0, 0, 2]],
+  ])('%s, "%s"', (route, query, counts) => {
+    const { sections } = table(route);
+    expect(sections.map(({ signs }) => findSigns(table(route), signs, query).length)).toEqual(
+      counts,
+    );
+  });
+
+  it('of a catalogue are looked up one by one', () => {
+    const catalogue = table('memo/zhongshanzhuan');
+    const signs = catalogue.sections[0]?.signs ?? [];
+    expect(findSigns(catalogue, signs, '山 水！你abc').map(({ sign }) => sign)).toEqual([
+      '山',
+      '水',
+      '',
+    ]);
+  });
+});

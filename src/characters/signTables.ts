@@ -1,0 +1,203 @@
+import catalogues from './catalogues.json';
+
+export interface Sign {
+  sign: string;
+  /** How it sounds, or what it means. */
+  label: string;
+  /** Also finds it. */
+  also?: string;
+}
+
+/** Signs under one heading; the texts are text keys, or texts where no key has their name. */
+export interface SignSection {
+  title: string;
+  subtitle?: string;
+  signs: readonly Sign[];
+}
+
+export interface SignTable {
+  face?: string;
+  isRightToLeft?: boolean;
+  sections: readonly SignSection[];
+  /** Text keys of what is said of the script at the end. */
+  about?: { title: string; text: string };
+  /** A tap shows a sign large, with this text key under it. */
+  enlarged?: string;
+  /** The search looks up each of its characters, and says which are missing. */
+  looksUp?: true;
+}
+
+/** New Tai Lue letters by their sound; a second letter writes it in the other class of tones. */
+const SOUNDS: Readonly<Record<string, string>> = Object.fromEntries(
+  Object.entries({
+    ʔ: 'ᦀᦁ',
+    k: 'ᦂᦅ',
+    x: 'ᦃᦆ',
+    ŋ: 'ᦄᦇ',
+    ʦ: 'ᦈᦋ',
+    s: 'ᦉᦌ',
+    j: 'ᦊᦍ',
+    t: 'ᦎᦑ',
+    tʰ: 'ᦏᦒ',
+    n: 'ᦐᦓ',
+    p: 'ᦔᦗ',
+    pʰ: 'ᦕᦘ',
+    m: 'ᦖᦙ',
+    f: 'ᦚᦝ',
+    v: 'ᦛᦞ',
+    l: 'ᦜᦟ',
+    h: 'ᦠᦣ',
+    d: 'ᦡᦤ',
+    b: 'ᦢᦥ',
+    kʷ: 'ᦦᦨ',
+    xʷ: 'ᦧᦩ',
+    i: 'ᦲ',
+    u: 'ᦳ',
+    uː: 'ᦴ',
+    e: 'ᦵ',
+    ɛ: 'ᦶ',
+    o: 'ᦷ',
+    ɔ: 'ᦸ',
+    ɯ: 'ᦹ',
+    ai: 'ᦺ',
+    aːi: 'ᦻ',
+    aː: 'ᦱ',
+    '-ʔ': 'ᦰ',
+    '-u': 'ᧁ',
+    '-n': 'ᧃ',
+    '-m': 'ᧄ',
+    '-ŋ': 'ᧂ',
+    '-k': 'ᧅ',
+    '-t': 'ᧆ',
+    '-p': 'ᧇ',
+  }).flatMap(([sound, letters]) => [...letters].map((letter) => [letter, sound])),
+);
+const letters = (text: string): Sign[] =>
+  [...text].map((sign) => ({ sign, label: SOUNDS[sign] ?? '' }));
+
+const dailu: SignTable = {
+  face: 'Tailue',
+  sections: [
+    { title: 'alphabetVowels', subtitle: 'dailuVowelCount', signs: letters('ᦲᦳᦴᦵᦶᦷᦸᦹᦺᦻᦱ') },
+    {
+      title: 'dailuHighInitials',
+      subtitle: 'dailuHighCount',
+      signs: letters('ᦔᦕᦖᦚᦛᦎᦏᦐᦑᦈᦉᦊᦂᦄᦃᦦᦧᦀᦠ'),
+    },
+    {
+      title: 'dailuLowInitials',
+      subtitle: 'dailuLowCount',
+      signs: letters('ᦗᦘᦙᦝᦞᦡᦤᦥᦢᦣᦒᦓᦜᦋᦌᦍᦊᦨᦩᦅᦠ'),
+    },
+    { title: 'dailuFinals', subtitle: 'dailuFinalCount', signs: letters('ᦰᧁᧃᧄᧂᧅᧆᧇ') },
+    {
+      title: 'dailuTones',
+      subtitle: 'dailuToneCount',
+      signs: [
+        { sign: '55', label: '高平', also: '无标记 阴平、短阴入' },
+        { sign: 'ᧈ', label: '高升 35', also: '阴去、长阴入' },
+        { sign: 'ᧉ', label: '低升 13', also: '阴上' },
+        { sign: '51', label: '降', also: '（降） 阳平' },
+        { sign: '33', label: '中', also: '（中） 阳去、阳入' },
+        { sign: '11', label: '低', also: '（低） 阳上' },
+      ],
+    },
+  ],
+  about: { title: 'dailuAbout', text: 'dailuAboutText' },
+};
+
+const UYGHUR =
+  'ئا A a|ئە E æ|ب B b|پ P p|ت T t|ج J dʒ|چ Ch tʃ|خ X x|د D d|ر R r|ز Z z|ژ Zh ʒ|س S s|ش Sh ʃ|غ Gh ɣ|' +
+  'ف F f|ق Q q|ك K k|گ G g|ڭ Ng ŋ|ل L l|م M m|ن N n|ھ H h|ئو O o|ئۇ U u|ئۆ Ö ø|ئۈ Ü y|ۋ W w|ئې Ë e|' +
+  'ئى I i|ي Y j';
+const uyghurLetters = UYGHUR.split('|').map((row) => {
+  const [arabic = '', latin = '', label = ''] = row.split(' ');
+  return { arabic, latin, label };
+});
+
+const weiwueryu: SignTable = {
+  face: 'Naskh',
+  isRightToLeft: true,
+  sections: [
+    {
+      title: 'uyghurArabic',
+      subtitle: 'uyghurArabicNote',
+      signs: uyghurLetters.map(({ arabic, label }) => ({ sign: arabic, label })),
+    },
+    {
+      title: 'uyghurLatin',
+      subtitle: 'uyghurLatinNote',
+      signs: uyghurLetters.map(({ latin, label }) => ({ sign: latin, label })),
+    },
+    {
+      title: 'alphabetVowels',
+      subtitle: 'uyghurVowelCount',
+      signs: [...'AEËIOÖUÜ'].map((latin) => ({
+        sign: `${latin}/${latin.toLowerCase()}`,
+        label: uyghurLetters.find((letter) => letter.latin === latin)?.label ?? '',
+      })),
+    },
+    {
+      title: 'alphabetNumbers',
+      signs: Array.from({ length: 11 }, (_, number) => ({
+        sign: String(number).replace(/\d/g, (digit) => String.fromCodePoint(0x660 + Number(digit))),
+        label: String(number),
+      })),
+    },
+  ],
+  about: { title: 'uyghurAbout', text: 'uyghurAboutText' },
+};
+
+const yangwen: SignTable = {
+  face: 'Yangwen',
+  sections: [
+    {
+      title: 'sheepAlphabet',
+      signs: [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ'].map((sign) => ({ sign, label: sign })),
+    },
+  ],
+};
+
+const catalogue = (kind: keyof typeof catalogues, face: string): SignTable => ({
+  face,
+  looksUp: true,
+  enlarged: `${kind}Note`,
+  sections: [
+    {
+      title: `${kind}Heading`,
+      signs: [...catalogues[kind]].map((sign) => ({ sign, label: sign })),
+    },
+  ],
+});
+
+/** The tables by the route that shows them. */
+export const SIGN_TABLES: Readonly<Record<string, SignTable>> = {
+  '/pages/character/dailu': dailu,
+  '/pages/character/uighur': weiwueryu,
+  '/pages/memo/yangwen-char': yangwen,
+  '/pages/memo/zhongshanzhuan': catalogue('zhongshanzhuan', 'ZhongshanZhuan'),
+  '/pages/memo/chuguoboshu': catalogue('chuguoboshu', 'ChuguoBoshu'),
+  '/pages/memo/niaochongzhuan': catalogue('niaochongzhuan', 'NiaoChongZhuan'),
+};
+
+const holds = (text: string | undefined, query: string) =>
+  text?.toLowerCase().includes(query) ?? false;
+
+/** The signs that a search leaves; what a catalogue lacks is there without a sign. */
+export function findSigns(
+  { looksUp }: SignTable,
+  signs: readonly Sign[],
+  typed: string,
+): readonly Sign[] {
+  const query = typed.trim().toLowerCase();
+  if (!query) return signs;
+  if (looksUp) {
+    const known = new Map(signs.map((entry) => [entry.sign, entry]));
+    return (typed.match(/[\u4E00-\u9FA5]/g) ?? []).map(
+      (label) => known.get(label) ?? { sign: '', label },
+    );
+  }
+  return signs.filter(
+    ({ sign, label, also }) => holds(sign, query) || holds(label, query) || holds(also, query),
+  );
+}

@@ -1,0 +1,66 @@
+import { callFunction } from '@/platform/cloud';
+import { t } from '@/i18n';
+import { toast } from '@/runtime';
+
+/** How one character is read. */
+export interface Reading {
+  hanzi: string;
+  /** In phonetic signs. */
+  yinbiao: string;
+  explain?: string;
+}
+
+export interface Dialect {
+  category: string;
+  dialect: string;
+}
+
+/** The dialects by category. */
+export type Categories = Readonly<Record<string, readonly string[]>>;
+
+async function ask<T>(action: string, none: T, data: object = {}): Promise<T> {
+  const { ok, data: found, message } = await callFunction<T>('vocabService', { action, ...data });
+  if (ok && found) return found;
+  void toast(message ?? t('yindianLoadFailed'));
+  return none;
+}
+
+export const loadCategories = () => ask<Categories>('getYindianCategories', {});
+export const loadDialects = (category: string) =>
+  ask<readonly string[]>('getYindianDialects', [], { category });
+export const loadReadings = (dialect: Dialect) =>
+  ask<readonly Reading[]>('getYindianCharData', [], dialect);
+
+export const addressOf = (screen: string, names: Partial<Dialect>): string =>
+  `/pages/yindian/${screen}?${Object.entries(names)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    .join('&')}`;
+
+const holds = (text: string, query: string) => text.toLowerCase().includes(query);
+
+/** The dialects whose name holds the query, and the categories whose name does. */
+export function findDialects(categories: Categories, typed: string) {
+  const query = typed.trim().toLowerCase();
+  const entries = Object.entries(categories);
+  return {
+    dialects: entries.flatMap(([category, names]) =>
+      names.filter((name) => holds(name, query)).map((dialect) => ({ category, dialect })),
+    ),
+    categories: entries.filter(([category]) => holds(category, query)),
+  };
+}
+
+export const findReadings = (readings: readonly Reading[], typed: string): readonly Reading[] => {
+  const query = typed.toLowerCase();
+  return readings.filter(({ hanzi, yinbiao }) => holds(hanzi, query) || holds(yinbiao, query));
+};
+
+/** Each character of a text with its reading, "?" where there is none; of two readings the later. */
+export function annotate(text: string, readings: readonly Reading[]): Reading[] {
+  const known = new Map(
+    readings.filter(({ yinbiao }) => yinbiao).map((reading) => [reading.hanzi, reading]),
+  );
+  return Array.from(text.replace(/\s/g, '')).map(
+    (hanzi) => known.get(hanzi) ?? { hanzi, yinbiao: '?' },
+  );
+}
