@@ -29,7 +29,7 @@ describe('cards', () => {
   it('fill the lines of the grid', () => {
     const cards = Array.from({ length: 9 }, (_, index) => ({ Orig: `${index}` }));
     const lines = gridRows(cards, set('kangxi'), 4);
-    expect(lines.map((line) => 'cards' in line && line.cards.length)).toEqual([4, 4, 1]);
+    expect(lines.map((line) => 'cells' in line && line.cells.length)).toEqual([4, 4, 1]);
   });
 
   it.each([

@@ -39,7 +39,7 @@ export function searchIn(cards: readonly Row[], set: CardSet): (query: string) =
 }
 
 /** A line of the grid: a heading, or the cards beside each other. */
-export type GridRow = { heading: string } | { cards: readonly Row[] };
+export type GridRow = { heading: string } | { cells: readonly Row[] };
 
 /** Parts cards into lines, under headings where the set has them: numbers first, in their order. */
 export function gridRows(cards: readonly Row[], { groupOf }: CardSet, columns: number): GridRow[] {
@@ -59,7 +59,7 @@ export function gridRows(cards: readonly Row[], { groupOf }: CardSet, columns: n
   return ordered.flatMap((name): GridRow[] => {
     const group = groups.get(name) ?? [];
     const lines = Array.from({ length: Math.ceil(group.length / columns) }, (_, line) => ({
-      cards: group.slice(line * columns, (line + 1) * columns),
+      cells: group.slice(line * columns, (line + 1) * columns),
     }));
     return name ? [{ heading: name }, ...lines] : lines;
   });
