@@ -92,7 +92,7 @@ const texts = [
       '**/*.test.ts',
       'src/i18n/**',
       'src/languages/**',
-      'src/characters/{cardSets,signTables}.ts',
+      'src/characters/{cardSets,cloudSeals,signTables}.ts',
       // Not translated yet.
       'src/account/legal/**',
       'src/manifest.ts',

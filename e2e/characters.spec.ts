@@ -40,6 +40,7 @@ test('every table of signs opens and is searched', async ({ page }) => {
     ['memo/chuguoboshu', '龍'],
     ['memo/niaochongzhuan', '龙'],
     ['memo/xiaoerjing', 'zhuang'],
+    ['memo/daojiaoyunzhuan', '当'],
   ]) {
     await page.goto(`/#/pages/${route}`);
     const cells = shownPage(page).locator('.cell');
@@ -71,4 +72,24 @@ test('a text is annotated with the sounds of a dialect', async ({ page }) => {
   await shownPage(page).getByRole('button', { name: /广州/ }).click();
   await expect(shownPage(page).getByText('当前方言: 广州')).toBeVisible();
   await expect(shownPage(page).locator('.result h2')).toContainText('苏州');
+});
+
+test('the pictures that the store has of a cloud seal are shown, one after another', async ({
+  page,
+}) => {
+  await page.route('**/png/**', (route) =>
+    /當2?\.png$/.test(decodeURI(route.request().url()))
+      ? route.fulfill({ path: 'public/static/images/logo.png' })
+      : route.fulfill({ status: 404 }),
+  );
+  await page.goto('/#/pages/memo/daojiaoyunzhuan');
+  await shownPage(page).getByRole('searchbox').fill('当');
+  await shownPage(page).locator('.cell').click();
+  const pictures = shownPage(page).locator('.pictures button');
+  await expect(pictures).toHaveCount(2);
+  await pictures.last().click();
+  const dots = shownPage(page).locator('.dots button');
+  await expect(dots.last()).toHaveAttribute('aria-current', 'true');
+  await shownPage(page).locator('.picture').click();
+  await expect(dots.first()).toHaveAttribute('aria-current', 'true');
 });

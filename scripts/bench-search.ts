@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { searchableAlike } from '../src/text/similar';
 import { searchable } from '../src/text/search';
 
@@ -41,4 +42,19 @@ for (const query of ['shianho', '山水', 'dzy gnin ka']) {
   console.log(
     `search "${query}" with slips forgiven: ${(performance.now() - start).toFixed(1)} ms, ${length} hits`,
   );
+}
+
+// The largest set of cards; from its file on, as when it is first opened.
+const file = new URL('../content/汉字字典大全_康熙字典/康熙字典.json', import.meta.url);
+const text = readFileSync(file, 'utf8');
+const opening = performance.now();
+const characters = JSON.parse(text) as Record<string, string>[];
+const findCards = await searchable(characters, [[['Orig']], [['Trans']]]);
+console.log(
+  `${characters.length} characters prepared: ${(performance.now() - opening).toFixed(0)} ms`,
+);
+for (const query of ['水', 'shui', 'water']) {
+  const start = performance.now();
+  const { length } = findCards(query);
+  console.log(`character "${query}": ${(performance.now() - start).toFixed(1)} ms, ${length} hits`);
 }

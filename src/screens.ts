@@ -24,6 +24,7 @@ const SIGN_SCREENS = new Set([
   '/pages/character/dailu',
   '/pages/character/uighur',
   '/pages/memo/yangwen-char',
+  '/pages/memo/daojiaoyunzhuan',
   '/pages/memo/zhongshanzhuan',
   '/pages/memo/chuguoboshu',
   '/pages/memo/niaochongzhuan',

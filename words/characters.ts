@@ -21,13 +21,16 @@ type Field =
   | 'kTGHZ2013';
 const characters = new Map<string, Partial<Record<Field | 'kKangXi', string>>>();
 
+const fromCode = (code: string) => String.fromCodePoint(Number.parseInt(code.slice(2), 16));
+
+const readText = (name: string): string[] =>
+  execFileSync('bzcat', [join(folder, name)], { encoding: 'utf8', maxBuffer: 2 ** 28 }).split('\n');
+
 for (const name of ['Readings', 'IRGSources', 'DictionaryIndices', 'DictionaryLikeData']) {
-  const file = join(folder, `Unihan_${name}.txt.bz2`);
-  const text = execFileSync('bzcat', [file], { encoding: 'utf8', maxBuffer: 2 ** 28 });
-  for (const line of text.split('\n')) {
+  for (const line of readText(`Unihan_${name}.txt.bz2`)) {
     const [code = '', field = '', value = ''] = line.split('\t');
     if (!code.startsWith('U+')) continue;
-    const character = String.fromCodePoint(Number.parseInt(code.slice(2), 16));
+    const character = fromCode(code);
     const known = characters.get(character) ?? {};
     // A place that ends in 1 says where the character would stand.
     if (/^k(IRG)?KangXi$/.test(field) && /^0*[1-9].*0$/.test(value)) known.kKangXi ??= value;
@@ -137,6 +140,77 @@ const traditional = all
   .sort(([, one], [, other]) => Number(one.kGradeLevel) - Number(other.kGradeLevel))
   .map(([character]) => character);
 
+/** The beginning of the scripture whose characters the cloud seals write, in their order. */
+const SCRIPTURE =
+  '道言昔於始青天中碧落空歌大浮黎土受元度人無量上品元始天尊當說是經周迴十過以召十方始當詣座天真大神' +
+  '上聖高尊妙行真人無鞅數眾乘空而來飛雲丹霄綠輿瓊輪羽蓋垂蔭流精玉光五色鬱勃洞煥太空七日七夜諸天日月' +
+  '星宿璇璣玉衡一時停輪神風靜默山海藏雲天無浮翳四氣朗清一國地土山川林木緬平一等無復高下土皆作碧玉無' +
+  '有異色眾真侍座元始天尊懸坐空浮五色獅子之上說經一遍諸天大聖同時稱善是時一國男女聾病耳皆開聰說經二遍' +
+  '盲者目明說經三遍喑者能言說經四遍跛痾積逮皆能起行說經五遍久病痼疾一時復形說經六遍髮白反黑齒落更生' +
+  '說經七遍老者反壯少者皆強說經八遍婦人懷妊鳥獸含胎已生未生皆得生成說經九遍地藏發泄金玉露形說經十遍枯' +
+  '骨更生皆起成人是時一國是男是女莫不傾心皆受護度咸得長生';
+
+const variants = new Map<string, string[]>();
+for (const line of readText('Unihan_Variants.txt.bz2')) {
+  const [code = '', field, value = ''] = line.split('\t');
+  if (field !== 'kTraditionalVariant' || !code.startsWith('U+')) continue;
+  variants.set(fromCode(code), (value.match(/U\+\w+/g) ?? []).map(fromCode));
+}
+const simple = new Map(
+  [...variants].flatMap(([simplified, forms]) =>
+    forms.filter((form) => form !== simplified).map((form) => [form, simplified] as const),
+  ),
+);
+
+/** The cloud seals: each character in its simplified and its traditional form. */
+function cloudSeals(): { daojia: string; daojiaTraditional: string } {
+  const SIZE = 914;
+  const DIFFERENT = 306;
+  const first: [string, string] = [
+    '道言昔于始青天中碧落空歌大浮黎土受元度人',
+    '道言昔於始青天中碧落空歌大浮黎土受元度人',
+  ];
+  const last: [string, string] = [
+    '持邅韶推诜眸阎员吁蹠洒答臻吟诃忽稼荟恕亶',
+    '持邅韶推詵眸閻員籲蹠灑答臻吟訶忽稼薈恕亶',
+  ];
+  const pairsOf = ([simplified, traditional]: [string, string]) =>
+    [...simplified].map((sign, place): [string, string] => [sign, [...traditional][place] ?? sign]);
+  const pairs = pairsOf(first);
+  const ends = pairsOf(last);
+  // Both forms of these two stand in the list.
+  const twice: [string, string][] = [
+    ['发', '發'],
+    ['發', '發'],
+    ['气', '氣'],
+    ['氣', '氣'],
+  ];
+  const used = new Set([...pairs, ...ends, ...twice].flat());
+  let different = [...pairs, ...ends, ...twice].filter(([one, other]) => one !== other).length;
+  const add = (simplified: string, traditional: string) => {
+    const isFull = pairs.length + ends.length + twice.length >= SIZE;
+    const differs = simplified !== traditional;
+    const room = SIZE - pairs.length - ends.length - twice.length;
+    if (isFull || used.has(simplified) || used.has(traditional)) return;
+    if (!/^[\u4E00-\u9FA5]{2}$/.test(simplified + traditional)) return;
+    if (differs ? different >= DIFFERENT : room <= DIFFERENT - different) return;
+    if (differs) different++;
+    used.add(simplified).add(traditional);
+    pairs.push([simplified, traditional]);
+  };
+  for (const sign of SCRIPTURE) add(simple.get(sign) ?? sign, sign);
+  for (const sign of simplified) {
+    const forms = variants.get(sign) ?? [sign];
+    if (forms.length === 1) add(sign, forms[0] ?? sign);
+  }
+  const all = [...pairs, ...twice, ...ends];
+  if (all.length !== SIZE || different !== DIFFERENT) throw new Error(`${all.length} ${different}`);
+  return {
+    daojia: all.map(([sign]) => sign).join(''),
+    daojiaTraditional: all.map(([, sign]) => sign).join(''),
+  };
+}
+
 writeFileSync(
   fileURLToPath(new URL('../src/characters/catalogues.json', import.meta.url)),
   `${JSON.stringify(
@@ -161,6 +235,7 @@ writeFileSync(
         last: '黎黑黔默黛黟黠黯鼎鼓鼠鼻齐齿龄龙龚龛龟龠',
         from: simplified,
       }),
+      ...cloudSeals(),
     },
     null,
     2,

@@ -11,6 +11,7 @@ describe('the letters of a script', () => {
     ['memo/zhongshanzhuan', [2278]],
     ['memo/chuguoboshu', [1102]],
     ['memo/niaochongzhuan', [3246]],
+    ['memo/daojiaoyunzhuan', [914]],
   ])('%s', (route, counts) => {
     const { sections } = table(route);
     expect(sections.map(({ signs }) => signs.length)).toEqual(counts);
@@ -27,6 +28,14 @@ describe('the letters of a script', () => {
     expect(sections.map(({ signs }) => findSigns(table(route), signs, query).length)).toEqual(
       counts,
     );
+  });
+
+  it('of the cloud seals are found in both forms', () => {
+    const seals = table('memo/daojiaoyunzhuan');
+    const signs = seals.sections[0]?.signs ?? [];
+    const found = findSigns(seals, signs, '當发發');
+    expect(found.map(({ sign, also }) => `${sign} ${also}`)).toEqual(['当 當', '发 發', '發 發']);
+    expect(signs.filter(({ sign, also }) => sign !== also)).toHaveLength(306);
   });
 
   it('of a catalogue are looked up one by one', () => {

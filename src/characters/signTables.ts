@@ -23,6 +23,10 @@ export interface SignTable {
   about?: { title: string; text: string };
   /** A tap shows a sign large, with this text key under it. */
   enlarged?: string;
+  /** The page that a tap opens, for what else finds the sign. */
+  opens?: string;
+  /** Route and text key of a button above the signs. */
+  leadsTo?: { route: string; name: string };
   /** The search looks up each of its characters, and says which are missing. */
   looksUp?: true;
 }
@@ -158,7 +162,10 @@ const yangwen: SignTable = {
   ],
 };
 
-const catalogue = (kind: keyof typeof catalogues, face: string): SignTable => ({
+const catalogue = (
+  kind: 'zhongshanzhuan' | 'chuguoboshu' | 'niaochongzhuan',
+  face: string,
+): SignTable => ({
   face,
   looksUp: true,
   enlarged: `${kind}Note`,
@@ -170,11 +177,31 @@ const catalogue = (kind: keyof typeof catalogues, face: string): SignTable => ({
   ],
 });
 
+const TRADITIONAL = [...catalogues.daojiaTraditional];
+
+const cloudSeals: SignTable = {
+  face: 'DaojiaYunzhuan',
+  looksUp: true,
+  opens: '/pages/memo/daojiaoyunzhuan-detail?char=',
+  leadsTo: { route: '/pages/dict/daojiaoyunzhuantongyi', name: 'taoistCharacters' },
+  sections: [
+    {
+      title: 'cloudSealHeading',
+      signs: [...catalogues.daojia].map((sign, place) => ({
+        sign,
+        label: sign,
+        also: TRADITIONAL[place],
+      })),
+    },
+  ],
+};
+
 /** The tables by the route that shows them. */
 export const SIGN_TABLES: Readonly<Record<string, SignTable>> = {
   '/pages/character/dailu': dailu,
   '/pages/character/uighur': weiwueryu,
   '/pages/memo/yangwen-char': yangwen,
+  '/pages/memo/daojiaoyunzhuan': cloudSeals,
   '/pages/memo/zhongshanzhuan': catalogue('zhongshanzhuan', 'ZhongshanZhuan'),
   '/pages/memo/chuguoboshu': catalogue('chuguoboshu', 'ChuguoBoshu'),
   '/pages/memo/niaochongzhuan': catalogue('niaochongzhuan', 'NiaoChongZhuan'),
@@ -192,7 +219,10 @@ export function findSigns(
   const query = typed.trim().toLowerCase();
   if (!query) return signs;
   if (looksUp) {
-    const known = new Map(signs.map((entry) => [entry.sign, entry]));
+    const known = new Map([
+      ...signs.map((entry) => [entry.also, entry] as const).reverse(),
+      ...signs.map((entry) => [entry.sign, entry] as const),
+    ]);
     return (typed.match(/[\u4E00-\u9FA5]/g) ?? []).map(
       (label) => known.get(label) ?? { sign: '', label },
     );

@@ -1466,4 +1466,7 @@ export default {
   niaochongzhuanNote: 'An ornamental seal script',
   xiaoerjingNote: 'Xiao’erjing, in the order of pinyin',
   close: 'Close',
+  cloudSealHeading: 'Taoist cloud seals (from the Scripture of Universal Salvation)',
+  allWrittenForms: ': all written forms',
+  noPictures: 'There are no pictures yet',
 };

@@ -1465,4 +1465,7 @@ export default {
   niaochongzhuanNote: '古代の装飾的な篆書',
   xiaoerjingNote: '小児経の文字（ピンイン順）',
   close: '閉じる',
+  cloudSealHeading: '道教雲篆（『度人経』より）',
+  allWrittenForms: 'のすべての書き方',
+  noPictures: '画像はまだありません',
 };

@@ -1460,4 +1460,7 @@ export default {
   niaochongzhuanNote: '고대의 장식 전서',
   xiaoerjingNote: '소아경 문자(병음순)',
   close: '닫기',
+  cloudSealHeading: '도교 운전(『도인경』에서)',
+  allWrittenForms: '의 모든 글꼴',
+  noPictures: '아직 그림이 없습니다',
 };

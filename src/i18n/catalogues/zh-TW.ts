@@ -1451,4 +1451,7 @@ export default {
   niaochongzhuanNote: '古代篆書字體，鳥蟲篆字體',
   xiaoerjingNote: '小兒經文字，按漢語拼音排列',
   close: '關閉',
+  cloudSealHeading: '道教雲篆（出自《太上洞玄靈寶無量度人上品妙經》）',
+  allWrittenForms: '字符的所有寫法',
+  noPictures: '暫無圖片資料',
 };
