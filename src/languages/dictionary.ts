@@ -52,9 +52,11 @@ export const alike =
     );
 
 const plain = (text: unknown) =>
-  typeof text === 'string' ? text.normalize('NFD').replace(/\p{M}/gu, '') : text;
+  typeof text === 'string'
+    ? text.normalize('NFD').replace(/\p{M}/gu, '').replace(/[đĐ]/g, 'd')
+    : text;
 
-/** Where nothing is found, letters are compared without their marks: few keyboards have them. */
+/** What is found without regard to the letters' marks comes last: few keyboards have them. */
 export const markless =
   (rule: SearchRule): SearchRule =>
   async (words, language) => {
@@ -63,7 +65,6 @@ export const markless =
     const originals = new Map<Row, Row>();
     return async (query) => {
       const found = await search(query);
-      if (found.length > 0) return found;
       if (!searchPlain) {
         for (const word of words) {
           const texts = Object.entries(word).map(([name, text]) => [name, plain(text)]);
@@ -71,7 +72,8 @@ export const markless =
         }
         searchPlain = await rule([...originals.keys()], language);
       }
-      return (await searchPlain(query)).map((word) => originals.get(word) ?? word);
+      const alike = (await searchPlain(query)).map((word) => originals.get(word) ?? word);
+      return [...new Set([...found, ...alike])];
     };
   };
 

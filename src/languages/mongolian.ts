@@ -1,7 +1,7 @@
 import { mongolianAudioBaseUrl } from '@/config';
 import { first, type Row } from '@/text/record';
 import { sixQuestions } from '@/text/rules';
-import { rankedBy } from './dictionary';
+import { markless, rankedBy } from './dictionary';
 import { soundParts } from '@/text/soundParts';
 import type { StudyLanguage } from './types';
 
@@ -33,13 +33,8 @@ export const mongolian: StudyLanguage = {
     detail: '/pages/wordDetail/mongolianWordDetail',
   },
   dictionary: {
-    search: rankedBy(
-      sixQuestions,
-      'word',
-      'transcription',
-      'meaning',
-      'phonetic',
-      'definition_eng',
+    search: markless(
+      rankedBy(sixQuestions, 'word', 'transcription', 'meaning', 'phonetic', 'definition_eng'),
     ),
     lines: [
       { field: 'transcription', label: 'phoneticLabel' },

@@ -45,11 +45,15 @@ export function everyCharacter(texts: readonly string[], query: string): number 
     : undefined;
 }
 
-/** Sorted by six questions, the first of them weighs most: which text is equal, which begins so. */
+/**
+ * Sorted by seven questions, the first of them weighs most: whether one is a sense of its own, which
+ * text is equal, which begins so.
+ */
 export function sixQuestions(texts: readonly string[], query: string): number | undefined {
   if (!holds(texts, query)) return undefined;
   const asked = texts.slice(0, CLOSENESS);
   const answers = [
+    texts.some((text) => isOneSense(text, query)),
     ...asked.map((text) => text === query),
     ...asked.map((text) => text.startsWith(query)),
   ];

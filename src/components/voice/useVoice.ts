@@ -46,7 +46,7 @@ async function speak(
   text: string,
   { speech }: VoiceSettings,
   isCurrent: () => boolean,
-): Promise<Outcome | 'silent'> {
+): Promise<Outcome | 'silent' | 'skipped'> {
   if (!speech) return 'failed';
   const { call, tags } = speech;
   const here = hasVoice(tags) ? await sayAloud(text, tags) : 'failed';
@@ -57,7 +57,7 @@ async function speak(
   if (answer?.reason === 'noVoice') mute.add(call);
   const isOffline = !answer || answer.failed;
   void toast(isOffline ? t('networkRequestError') : (answer.message ?? t('audioGenerationFailed')));
-  return 'silent';
+  return isOffline || mute.has(call) ? 'silent' : 'skipped';
 }
 
 /** A part that can't be found or played is passed over. */
@@ -99,7 +99,7 @@ export function useVoice(voice: VoiceSettings = {}) {
       if (!isCurrent()) return;
       if (outcome === 'failed') void toast(t('audioPlaybackFailed'));
       // Without a voice nothing that follows can be heard either.
-      if (outcome === 'silent' && isMute.value) break;
+      if (outcome === 'silent') break;
     }
     playing.value = undefined;
   }
