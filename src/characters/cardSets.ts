@@ -163,7 +163,7 @@ export const CARD_SETS: Readonly<Record<string, CardSet>> = Object.fromEntries(
       kind: 'xixiawen',
       source: '西夏文/输入法映射/xixiawen.csv',
       about: language('xixiawen'),
-      search: ['word', 'syllable', 'chinese_meaning'],
+      search: ['word', 'syllable', 'chinese_meaning', 'english_meaning'],
       lines: ['chinese_meaning'],
       placeholder: 'searchXixiawenCharacter',
     },

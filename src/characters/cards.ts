@@ -1,4 +1,6 @@
 import { columnsOf } from '@/languages/word';
+import { withoutMarks } from '@/text/plain';
+import { ranked } from '@/text/ranked';
 import { first, type Row } from '@/text/record';
 import type { CardSet } from './cardSets';
 
@@ -19,22 +21,23 @@ export function toCards(rows: readonly Row[], { about, groupOf }: CardSet): Row[
 
 /** Finds cards: those that are what was typed come before those that only hold it. */
 export function searchIn(cards: readonly Row[], set: CardSet): (query: string) => readonly Row[] {
-  const [glyph = 'word', ...others] = set.search;
-  const glyphs = cards.map((card) => textOf(card, set, glyph).toLowerCase());
-  const texts = cards.map((card) =>
-    others.map((field) => textOf(card, set, field).toLowerCase()).join('\n'),
-  );
+  const readTexts = (change = (text: string) => text) =>
+    cards.map((card) =>
+      set.search.map((field) => change(textOf(card, set, field).toLowerCase())).join('\n'),
+    );
+  const texts = readTexts();
+  let plainTexts: string[] | undefined;
   return (typed) => {
     const query = typed.trim().toLowerCase();
     if (!query) return cards;
-    const exact: Row[] = [];
-    const partial: Row[] = [];
-    for (const [index, card] of cards.entries()) {
-      const text = texts[index] ?? '';
-      if (glyphs[index] === query || text.split('\n').includes(query)) exact.push(card);
-      else if (glyphs[index]?.includes(query) || text.includes(query)) partial.push(card);
-    }
-    return [...exact, ...partial];
+    // Whoever types without marks means the letters with them too.
+    const isPlain = /^[a-z ]+$/.test(query);
+    const searched = isPlain ? (plainTexts ??= readTexts(withoutMarks)) : texts;
+    return ranked(cards, (_, place) => {
+      const text = searched[place] ?? '';
+      if (!text.includes(query)) return undefined;
+      return text.split(/[\n;；,，] */).includes(query) ? 0 : 1;
+    });
   };
 }
 

@@ -10,17 +10,15 @@ const underWay = new Map<string, Promise<Row[]>>();
 
 async function load(set: CardSet, force: boolean): Promise<Row[]> {
   const { kind, source, read, about } = set;
-  const cacheKey = `memo_data_${kind}`;
-  const time = (await dataCache.get<number>(`${cacheKey}_time`)) ?? 0;
-  const isOld = Date.now() - time > DAY;
-  const rows = await loadDictData(about.code, {
-    cacheKey,
-    source,
-    read,
-    force: force || isOld,
-  });
-  if (rows.length > 0 && (force || isOld)) void dataCache.set(`${cacheKey}_time`, Date.now());
-  return toCards(rows, set);
+  const options = { cacheKey: `memo_data_${kind}`, source, read };
+  const timeKey = `${options.cacheKey}_time`;
+  const isOld = Date.now() - ((await dataCache.get<number>(timeKey)) ?? 0) > DAY;
+  if (force || isOld) {
+    const rows = await loadDictData(about.code, { ...options, force: true, onlyNew: true });
+    if (rows.length > 0) void dataCache.set(timeKey, Date.now());
+    if (rows.length > 0 || force) return toCards(rows, set);
+  }
+  return toCards(await loadDictData(about.code, options), set);
 }
 
 /**

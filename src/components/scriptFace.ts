@@ -1,16 +1,28 @@
 import { promiseTimeout } from '@vueuse/core';
-import { shallowReactive } from 'vue';
+import { reactive, shallowReactive } from 'vue';
 import { t } from '@/i18n';
-import { SCRIPT_FALLBACK, SCRIPT_FONTS } from '@/languages/fonts';
+import { SCRIPT_FALLBACK, SCRIPT_FONTS, STORE_FONTS } from '@/languages/fonts';
 import { lengthInEm, loadFont, offerFont } from '@/platform/fonts';
+import { http } from '@/platform/http';
+import { getCdnUrl } from '@/utils/cdn';
 
 /** The families whose faces can be used. */
 const arrived = shallowReactive(new Set<string>());
 
+/** The store is asked once for a face that the app doesn't have. */
+const asked = new Set<string>();
+
 async function loadFace(family = ''): Promise<void> {
   const font = SCRIPT_FONTS[family];
+  const stored = STORE_FONTS[family];
   if (font?.ranges) offerFont(family, font.file, font.ranges);
-  else if (font && (await loadFont(family, font.file, font.metrics))) arrived.add(family);
+  else if (font) {
+    if (await loadFont(family, font.file, font.metrics)) arrived.add(family);
+  } else if (stored && !asked.has(family)) {
+    asked.add(family);
+    const url = getCdnUrl(stored);
+    if ((await http.exists(url)) && (await loadFont(family, url))) arrived.add(family);
+  }
 }
 
 /** The script's own face comes first: on a slow line two at once would both be late. */
@@ -21,7 +33,9 @@ async function loadFaces(family: string | undefined): Promise<void> {
 
 /** What stands beside a word whose script has no face, as a style's text. */
 const noteOf = (family: string | undefined): string | undefined =>
-  family && !SCRIPT_FONTS[family] ? JSON.stringify(t('notOriginalScript')) : undefined;
+  family && !SCRIPT_FONTS[family] && !arrived.has(family)
+    ? JSON.stringify(t('notOriginalScript'))
+    : undefined;
 
 /** The faces of a script's words, as a style names them. */
 export const facesOf = (family: string | undefined): string =>
@@ -40,11 +54,13 @@ export function lengthInFace(text: string, family: string | undefined): number {
  */
 export function useScriptFace(family: string | undefined) {
   void loadFaces(family);
-  return {
+  return reactive({
     '--script': facesOf(family),
-    '--stand-in': noteOf(family),
+    get '--stand-in'() {
+      return noteOf(family);
+    },
     '--script-text': family ? `var(--text-face), "${family}"` : 'var(--text-face)',
-  };
+  });
 }
 
 /** Milliseconds. Few phones can draw a rare script without its face, but all have Latin letters. */

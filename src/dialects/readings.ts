@@ -1,6 +1,6 @@
 import { callFunction } from '@/platform/cloud';
 import { t } from '@/i18n';
-import { toast } from '@/runtime';
+import { push, toast } from '@/runtime';
 
 /** How one character is read. */
 export interface Reading {
@@ -18,18 +18,24 @@ export interface Dialect {
 /** The dialects by category. */
 export type Categories = Readonly<Record<string, readonly string[]>>;
 
-async function ask<T>(action: string, none: T, data: object = {}): Promise<T> {
+/** Undefined when no answer came; the user has been told then. */
+async function ask<T>(action: string, data: object = {}): Promise<T | undefined> {
   const { ok, data: found, message } = await callFunction<T>('vocabService', { action, ...data });
   if (ok && found) return found;
   void toast(message ?? t('yindianLoadFailed'));
-  return none;
+  return undefined;
 }
 
-export const loadCategories = () => ask<Categories>('getYindianCategories', {});
+export const loadCategories = () => ask<Categories>('getYindianCategories');
 export const loadDialects = (category: string) =>
-  ask<readonly string[]>('getYindianDialects', [], { category });
+  ask<readonly string[]>('getYindianDialects', { category });
 export const loadReadings = (dialect: Dialect) =>
-  ask<readonly Reading[]>('getYindianCharData', [], dialect);
+  ask<readonly Reading[]>('getYindianCharData', dialect);
+
+/** Opens a page of this area, or says why it can't. */
+export async function open(address: string): Promise<void> {
+  if (!(await push(address))) void toast(t('networkRequestError'));
+}
 
 export const addressOf = (screen: string, names: Partial<Dialect>): string =>
   `/pages/yindian/${screen}?${Object.entries(names)
@@ -60,7 +66,9 @@ export function annotate(text: string, readings: readonly Reading[]): Reading[] 
   const known = new Map(
     readings.filter(({ yinbiao }) => yinbiao).map((reading) => [reading.hanzi, reading]),
   );
-  return Array.from(text.replace(/\s/g, '')).map(
-    (hanzi) => known.get(hanzi) ?? { hanzi, yinbiao: '?' },
-  );
+  return Array.from(text.replace(/\s/g, '')).map((hanzi) => ({
+    hanzi,
+    // Blanks part the characters, so several readings of one need another sign.
+    yinbiao: known.get(hanzi)?.yinbiao.replace(/\s+/g, '/') ?? '?',
+  }));
 }

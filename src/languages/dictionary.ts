@@ -1,6 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 import { callFunction } from '@/platform/cloud';
 import { first, type Row } from '@/text/record';
+import { withoutMarks } from '@/text/plain';
 import { ranked } from '@/text/ranked';
 import type { TierOf } from '@/text/rules';
 import { searchable } from '@/text/search';
@@ -51,11 +52,6 @@ export const alike =
       fields.map((field) => columnsOf(language, field)),
     );
 
-const plain = (text: unknown) =>
-  typeof text === 'string'
-    ? text.normalize('NFD').replace(/\p{M}/gu, '').replace(/[đĐ]/g, 'd')
-    : text;
-
 /** What is found without regard to the letters' marks comes last: few keyboards have them. */
 export const markless =
   (rule: SearchRule): SearchRule =>
@@ -67,7 +63,10 @@ export const markless =
       const found = await search(query);
       if (!searchPlain) {
         for (const word of words) {
-          const texts = Object.entries(word).map(([name, text]) => [name, plain(text)]);
+          const texts = Object.entries(word).map(([name, text]) => [
+            name,
+            typeof text === 'string' ? withoutMarks(text) : text,
+          ]);
           originals.set(Object.fromEntries(texts), word);
         }
         searchPlain = await rule([...originals.keys()], language);

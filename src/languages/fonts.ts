@@ -38,6 +38,22 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Yiyu: packaged('Yiyu'),
 };
 
+/** Faces that an operator can lay into the content store, where no free one exists. */
+export const STORE_FONTS: Partial<Record<string, string>> = Object.fromEntries(
+  Object.entries({
+    Jiaguwen: 'bnujgw',
+    Yangwen: 'yangwen',
+    NAXI: 'naxidongba-Regular',
+    Yiwen: 'Yiwen',
+    Shuishu: 'shuishu',
+    Diannanguyiwen: 'diannanguyiwen',
+    ZhongshanZhuan: 'zhongshanzhuan',
+    ChuguoBoshu: 'chuguoboshu',
+    NiaoChongZhuan: 'niaochongzhuan',
+    DaojiaYunzhuan: 'daojiaoyunzhuan',
+  }).map(([family, name]) => [family, `静态资源/字体/${name}.ttf`]),
+);
+
 /**
  * What stands behind a script's family in a style: a face for Latin and Cyrillic letters with all
  * their marks, then Song faces, because the packaged Han faces hold only the characters that phones

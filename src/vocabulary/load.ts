@@ -79,6 +79,8 @@ export interface DictOptions {
   read?: (text: string) => Row[];
   /** Asks the source although there is a stored copy. */
   force?: boolean;
+  /** Gives nothing when the source doesn't answer, not the copy. */
+  onlyNew?: boolean;
 }
 
 /**
@@ -87,7 +89,13 @@ export interface DictOptions {
  */
 export async function loadDictData(
   code: string,
-  { cacheKey = `lang_registry_dict_${code}`, source, read, force = false }: DictOptions = {},
+  {
+    cacheKey = `lang_registry_dict_${code}`,
+    source,
+    read,
+    force = false,
+    onlyNew,
+  }: DictOptions = {},
 ): Promise<Row[]> {
   const readCopy = async () =>
     readContent(code, await dataCache.get<Content>(cacheKey), source, read);
@@ -95,7 +103,7 @@ export async function loadDictData(
   if (known.length > 0) return known;
   const content = await fetchContent(code, source);
   const rows = await readContent(code, content, source, read);
-  if (rows.length === 0) return force ? readCopy() : [];
+  if (rows.length === 0) return force && !onlyNew ? readCopy() : [];
   void dataCache.set(cacheKey, content);
   return rows;
 }

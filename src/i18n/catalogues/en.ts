@@ -1482,4 +1482,5 @@ export default {
   pos_measureWord: 'Measure word',
   pos_conjunction: 'Conjunction',
   pos_placeName: 'Place name',
+  noCharactersYet: 'These characters aren’t here yet',
 };

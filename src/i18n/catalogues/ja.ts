@@ -1481,4 +1481,5 @@ export default {
   pos_measureWord: '助数詞',
   pos_conjunction: '接続詞',
   pos_placeName: '地名',
+  noCharactersYet: 'この文字はまだ収録されていません',
 };

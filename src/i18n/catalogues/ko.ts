@@ -1476,4 +1476,5 @@ export default {
   pos_measureWord: '단위 명사',
   pos_conjunction: '접속사',
   pos_placeName: '지명',
+  noCharactersYet: '이 문자는 아직 실리지 않았습니다',
 };

@@ -1467,4 +1467,5 @@ export default {
   pos_measureWord: '量词',
   pos_conjunction: '连词',
   pos_placeName: '地名',
+  noCharactersYet: '这套字符还没有收录，敬请期待',
 };

@@ -1467,4 +1467,5 @@ export default {
   pos_measureWord: '量詞',
   pos_conjunction: '連詞',
   pos_placeName: '地名',
+  noCharactersYet: '這套字符還沒有收錄，敬請期待',
 };
