@@ -28,6 +28,8 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Mengguwen: packaged('Mengguwen'),
   Naskh: packaged('Naskh'),
   Nushu: packaged('Nushu'),
+  Phagspa: packaged('Phagspa'),
+  Siddham: packaged('Siddham'),
   Tailue: packaged('Tailue'),
   // The file leaves room for stacks of letters that no word of the language has.
   Tibetan: {
