@@ -2,7 +2,7 @@ import type { WordList } from '../entry';
 
 export default {
   spelling:
-    'Shanghainese in Chinese characters; the Wugniu spelling, without tones. Of the words whose only source is wugniu, some have no more than their characters’ readings confirmed.',
+    'Shanghainese in Chinese characters; readings in the letters of the input method rime-wugniu (头 doe, 好 ho), without tones. Of the words whose only source is wugniu, some have no more than their characters’ readings confirmed.',
   word: /^\p{Script=Han}+$/u,
   reading: /^[a-z]+( [a-z]+)*$/,
   files: [
