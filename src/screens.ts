@@ -1,6 +1,6 @@
 import type { Component } from 'vue';
 import { DICTIONARY_ROUTES, LANGUAGES, WORD_DETAIL_ROUTES } from './languages';
-import { readerOf, SCRIPTS } from './reader/scripts';
+import { CONVERTERS, readerOf, SCRIPTS } from './reader/scripts';
 import type { Screen } from './runtime/pages';
 
 type Load = () => Promise<Component>;
@@ -19,6 +19,7 @@ const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).def
 const cardSet: Load = async () => (await import('./pages/memo/index.vue')).default;
 
 const bookReader: Load = async () => (await import('./reader/BookReader.vue')).default;
+const convertPanel: Load = async () => (await import('./reader/ConvertPanel.vue')).default;
 const signTable: Load = async () => (await import('./characters/SignScreen.vue')).default;
 
 const READERS = new Set(Object.keys(SCRIPTS).map(readerOf));
@@ -55,6 +56,8 @@ function sharedScreen(path: string): Source | undefined {
   if (path === '/pages/dict/search') return { load: dictionaryScreen };
   if (SIGN_SCREENS.has(path)) return { load: signTable };
   if (READERS.has(path)) return { load: bookReader };
+  const type = CONVERTERS[path];
+  if (type) return { load: convertPanel, props: { type } };
   const kind = CARD_SCREENS[path];
   if (kind) return { load: cardSet, props: { kind } };
   for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {

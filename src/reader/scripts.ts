@@ -5,6 +5,8 @@ export interface ReadingScript {
   file: string;
   /** Which part of an entry, when it has several. */
   field?: string;
+  /** Its forms, when the user can choose: the part of an entry, and a text key. */
+  forms?: Readonly<Record<string, string>>;
   face?: string;
   /** Words of this script stand apart. */
   spaced?: true;
@@ -24,7 +26,17 @@ const scripts: readonly ReadingScript[] = [
     repeat: '\u{1B1BF}',
   },
   { type: 'yanwen', file: '谚文/汉语谚文/映射方案/putonghua.dict_yanwen.json', field: 'hangul' },
-  { type: 'jiaming', file: '汉语假名/映射方案/putonghua_hanyukana.json', field: 'hn' },
+  {
+    type: 'jiaming',
+    file: '汉语假名/映射方案/putonghua_hanyukana.json',
+    field: 'hn',
+    forms: {
+      h: 'kanaHiragana',
+      k: 'kanaKatakana',
+      hn: 'kanaHiraganaPlain',
+      kn: 'kanaKatakanaPlain',
+    },
+  },
   {
     type: 'xiaoerjing',
     file: '小儿经_汉族汉语/pinyin_lib_xiaoerjing.json',
@@ -62,6 +74,13 @@ const scripts: readonly ReadingScript[] = [
 export const SCRIPTS: Readonly<Record<string, ReadingScript>> = Object.fromEntries(
   scripts.map((script) => [script.type, script]),
 );
+
+/** The screens that convert a text of the user's own, each with its script. */
+export const CONVERTERS: Readonly<Record<string, string>> = {
+  '/pages/memo/xiaoerjing-converter': 'xiaoerjing',
+  '/pages/memo/hanyujiaming-converter': 'jiaming',
+  '/pages/memo/hanyuyangwen-converter': 'yanwen',
+};
 
 /** The conversions that are offered; the others are reached by their address. */
 export const OFFERED = scripts.slice(0, 10).map(({ type }) => type);

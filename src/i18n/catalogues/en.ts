@@ -1496,4 +1496,12 @@ export default {
   script_cyrillic: 'Cyrillic',
   script_sanskrit: 'Devanagari',
   script_siddham: 'Siddham',
+  inputHanzi: 'Chinese text',
+  hanziToConvert: 'Type Chinese characters...',
+  inputHanziFirst: 'Type some Chinese characters first',
+  conversionResult: 'In {script}',
+  kanaHiragana: 'Hiragana with tones',
+  kanaKatakana: 'Katakana with tones',
+  kanaHiraganaPlain: 'Hiragana',
+  kanaKatakanaPlain: 'Katakana',
 };

@@ -1495,4 +1495,12 @@ export default {
   script_cyrillic: 'キリル文字',
   script_sanskrit: 'デーヴァナーガリー',
   script_siddham: '悉曇文字',
+  inputHanzi: '漢字を入力',
+  hanziToConvert: '変換する漢字を入力してください',
+  inputHanziFirst: '漢字を入力してください',
+  conversionResult: '{script}への変換結果',
+  kanaHiragana: 'ひらがな（声調つき）',
+  kanaKatakana: 'カタカナ（声調つき）',
+  kanaHiraganaPlain: 'ひらがな',
+  kanaKatakanaPlain: 'カタカナ',
 };

@@ -1490,4 +1490,12 @@ export default {
   script_cyrillic: '키릴 문자',
   script_sanskrit: '데바나가리',
   script_siddham: '실담 문자',
+  inputHanzi: '한자 입력',
+  hanziToConvert: '바꿀 한자를 입력하세요',
+  inputHanziFirst: '한자를 입력하세요',
+  conversionResult: '{script} 변환 결과',
+  kanaHiragana: '히라가나(성조 있음)',
+  kanaKatakana: '가타카나(성조 있음)',
+  kanaHiraganaPlain: '히라가나',
+  kanaKatakanaPlain: '가타카나',
 };

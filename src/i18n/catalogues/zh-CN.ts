@@ -1481,4 +1481,12 @@ export default {
   script_cyrillic: '西里尔文',
   script_sanskrit: '梵文',
   script_siddham: '悉昙文',
+  inputHanzi: '输入汉字',
+  hanziToConvert: '请输入要转换的汉字...',
+  inputHanziFirst: '请输入汉字',
+  conversionResult: '{script}转换结果',
+  kanaHiragana: '平假名（带声调）',
+  kanaKatakana: '片假名（带声调）',
+  kanaHiraganaPlain: '平假名',
+  kanaKatakanaPlain: '片假名',
 };

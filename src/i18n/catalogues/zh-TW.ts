@@ -1481,4 +1481,12 @@ export default {
   script_cyrillic: '西里爾文',
   script_sanskrit: '梵文',
   script_siddham: '悉曇文',
+  inputHanzi: '輸入漢字',
+  hanziToConvert: '請輸入要轉換的漢字...',
+  inputHanziFirst: '請輸入漢字',
+  conversionResult: '{script}轉換結果',
+  kanaHiragana: '平假名（帶聲調）',
+  kanaKatakana: '片假名（帶聲調）',
+  kanaHiraganaPlain: '平假名',
+  kanaKatakanaPlain: '片假名',
 };
