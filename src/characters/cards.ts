@@ -44,6 +44,12 @@ export function searchIn(cards: readonly Row[], set: CardSet): (query: string) =
 /** A line of the grid: a heading, or the cards beside each other. */
 export type GridRow = { heading: string } | { cells: readonly Row[] };
 
+/** Lays cells beside each other. */
+export const inLines = <T>(cells: readonly T[], columns: number): { cells: readonly T[] }[] =>
+  Array.from({ length: Math.ceil(cells.length / columns) }, (_, line) => ({
+    cells: cells.slice(line * columns, (line + 1) * columns),
+  }));
+
 /** Parts cards into lines, under headings where the set has them: numbers first, in their order. */
 export function gridRows(cards: readonly Row[], { groupOf }: CardSet, columns: number): GridRow[] {
   const groups = new Map<string, Row[]>();
@@ -61,9 +67,7 @@ export function gridRows(cards: readonly Row[], { groupOf }: CardSet, columns: n
   ];
   return ordered.flatMap((name): GridRow[] => {
     const group = groups.get(name) ?? [];
-    const lines = Array.from({ length: Math.ceil(group.length / columns) }, (_, line) => ({
-      cells: group.slice(line * columns, (line + 1) * columns),
-    }));
+    const lines = inLines(group, columns);
     return name ? [{ heading: name }, ...lines] : lines;
   });
 }

@@ -52,6 +52,9 @@ export const alike =
       fields.map((field) => columnsOf(language, field)),
     );
 
+/** Chinese characters have no marks to leave out. */
+const CHARACTERS = /^[\p{Ideographic}\p{P}\s]*$/u;
+
 /** What is found without regard to the letters' marks comes last: few keyboards have them. */
 export const markless =
   (rule: SearchRule): SearchRule =>
@@ -61,6 +64,7 @@ export const markless =
     const originals = new Map<Row, Row>();
     return async (query) => {
       const found = await search(query);
+      if (CHARACTERS.test(query)) return found;
       if (!searchPlain) {
         for (const word of words) {
           const texts = Object.entries(word).map(([name, text]) => [

@@ -1,7 +1,8 @@
 import type { Step } from '@/components/voice/useVoice';
 import type { StudyLanguage } from '@/languages';
 import type { Row } from '@/text/record';
-import { recordText, rowOf, sensesOf } from './sections';
+import { sensesOf } from '@/text/senses';
+import { recordText, rowOf } from './sections';
 
 /** How the word itself sounds; undefined where it can't. */
 export function soundOfWord(record: Row, language: StudyLanguage): Step | undefined {

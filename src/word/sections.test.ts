@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { getLanguage } from '@/languages';
-import { recordText, senseLines, shownSections, signsOf } from './sections';
+import { senseLines } from '@/text/senses';
+import { recordText, shownSections, signsOf } from './sections';
 
 /** What a screen shows, as "label: text", with the lines of a list parted by "/". */
 function shown(code: string, record: Record<string, unknown>, reader = 'zh-CN') {

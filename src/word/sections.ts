@@ -3,6 +3,7 @@ import { DETAIL_DEFAULTS, type DetailList } from '@/languages/detail';
 import type { Clips, Sound } from '@/languages/voice';
 import { columnsOf } from '@/languages/word';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
+import { senseLines } from '@/text/senses';
 import { ownName, readsChinese } from '@/i18n/translation';
 
 /** Names in a record; the row that it was made from knows more, and comes first. */
@@ -53,20 +54,6 @@ function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
         }
       : { lines: [String(entry).trim()] },
   );
-}
-
-const SENSE = /\s*([❶-❿①-⑳]|\d+\.(?!\d)|\(\d+\))/g;
-/** The second looks like the first on a phone and is the Suzhou numeral one. */
-const BORDER = /[|\u3021]/;
-
-export const sensesOf = (text: string): string[] =>
-  text.split(BORDER).flatMap((sense) => sense.trim() || []);
-
-/** Begins a line at each mark of a sense: ❶, "2." or "(3)"; numbers those that only a line parts. */
-export function senseLines(text: string): string {
-  const senses = sensesOf(text);
-  if (senses.length > 1) return senses.map((sense, index) => `${index + 1}. ${sense}`).join('\n');
-  return (senses[0] ?? '').replace(SENSE, '\n$1').trim();
 }
 
 /** The signs of a headword, each with its syllable; none when their numbers differ. */

@@ -1,3 +1,4 @@
+import { withoutMarks } from '@/text/plain';
 import { keyboard, LETTERS } from './settings';
 
 const MOST = 30;
@@ -30,13 +31,10 @@ export function convertManchuData(records: readonly WordRecord[]): Record<string
   return table;
 }
 
-/** The keys have no marks: "aku" finds "akū". */
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '');
-
 function lookupIn(table: Readonly<Record<string, Entry>>) {
   const words = Object.entries(table).map(([word, { transcriptions }]) => ({
     word,
-    readings: Object.keys(transcriptions).map(plain),
+    readings: Object.keys(transcriptions).map(withoutMarks),
   }));
   return (buffer: string): string[] => {
     if (!buffer) return [];
