@@ -92,7 +92,7 @@ const texts = [
       '**/*.test.ts',
       'src/i18n/**',
       'src/languages/**',
-      'src/reader/scripts.ts',
+      'src/vocabulary/conversions.ts',
       'src/characters/{cardSets,cloudSeals,signTables}.ts',
       // Not translated yet.
       'src/account/legal/**',

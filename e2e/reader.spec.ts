@@ -1,4 +1,5 @@
-import { SCRIPTS, readerOf } from '../src/reader/scripts';
+import { readerOf } from '../src/reader/scripts';
+import { CONVERSIONS } from '../src/vocabulary/conversions';
 import { expect, shownPage, test } from './fixtures';
 
 test('a book is found and read in a script, beside the Chinese', async ({ page }) => {
@@ -17,7 +18,7 @@ test('a book is found and read in a script, beside the Chinese', async ({ page }
 test('every script writes the first sentence of a book', async ({ page }) => {
   await page.goto('/');
   const url = encodeURIComponent('中华文化传统书籍/正文/sanzijing.txt');
-  for (const type of Object.keys(SCRIPTS)) {
+  for (const { type } of CONVERSIONS) {
     await page.goto(`/#${readerOf(type)}?title=x&url=${url}`);
     const sentence = shownPage(page, readerOf(type).slice(1)).locator('.written').first();
     await expect(sentence, type).not.toContainText(/[人之初]/);

@@ -1,7 +1,8 @@
 import type { Component } from 'vue';
 import { DICTIONARY_ROUTES, LANGUAGES, WORD_DETAIL_ROUTES } from './languages';
-import { CONVERTERS, readerOf, SCRIPTS } from './reader/scripts';
+import { CONVERTERS, readerOf } from './reader/scripts';
 import type { Screen } from './runtime/pages';
+import { CONVERSIONS } from './vocabulary/conversions';
 
 type Load = () => Promise<Component>;
 
@@ -22,7 +23,7 @@ const bookReader: Load = async () => (await import('./reader/BookReader.vue')).d
 const convertPanel: Load = async () => (await import('./reader/ConvertPanel.vue')).default;
 const signTable: Load = async () => (await import('./characters/SignScreen.vue')).default;
 
-const READERS = new Set(Object.keys(SCRIPTS).map(readerOf));
+const READERS = new Set(CONVERSIONS.map(({ type }) => readerOf(type)));
 
 /** The screens that show the signs of one script. */
 const SIGN_SCREENS = new Set([

@@ -1,0 +1,320 @@
+import { keep, longest, walk, type Piece, type Step } from '@/text/convert';
+import { isRecord, type Row } from '@/text/record';
+import { loadTables, type TableSource } from './storedTables';
+
+/** What is written for each character or word. */
+export type ScriptTable = ReadonlyMap<string, string>;
+
+/** A script that Chinese can be written in, by the sound of its characters. */
+export interface Conversion {
+  type: string;
+  tables: readonly TableSource[];
+  /** The name under which the time of the stored copies stands. */
+  time: string;
+  /** One table of all that came; most have but one, by character. */
+  read?: (tables: readonly unknown[], form: string) => ScriptTable;
+  /** Its forms, when the user can choose: a text key for each; the first is the usual one. */
+  forms?: Readonly<Record<string, string>>;
+  face?: string;
+  /** Runs in columns, from left to right, when the reader wants them. */
+  vertical?: true;
+  /** The script's own marks for those of Chinese. */
+  marks?: Readonly<Record<string, string>>;
+  /** Stays as it is, whatever the table says. */
+  keeps?: RegExp;
+  /** A text that holds these is in the script already. */
+  isDone?: RegExp;
+  /** Stands for a character that is the same as the one before. */
+  repeat?: string;
+  /** Whether a blank parts a piece from what is written before it. */
+  apart?: (piece: Piece<string>, before: string, previous: Piece<string>) => boolean;
+}
+
+function entryText(entry: unknown): string | undefined {
+  if (Array.isArray(entry)) return typeof entry[0] === 'string' ? entry[0] : '';
+  return typeof entry === 'string' ? entry || undefined : '';
+}
+
+const tableOf = (
+  entries: readonly (readonly [string, string | undefined])[],
+): Map<string, string> =>
+  new Map(entries.filter((entry): entry is [string, string] => entry[1] !== undefined));
+
+const entriesOf = (table: unknown): [string, unknown][] =>
+  Object.entries(isRecord(table) ? table : {});
+
+const readPlain = ([table]: readonly unknown[]): ScriptTable =>
+  tableOf(entriesOf(table).map(([character, entry]) => [character, entryText(entry)]));
+
+/** Characters without a sign of their own are written with that of their reading. */
+function readNushu([signs, readings, signsByReading]: readonly unknown[]): ScriptTable {
+  const byReading = readPlain([signsByReading]);
+  const sounded = entriesOf(readings).map(
+    ([character, reading]) => [character, byReading.get(String(reading))] as const,
+  );
+  return new Map([...tableOf(sounded), ...readPlain([signs])]);
+}
+
+/** The names of a kana form in short and in long records. */
+const KANA = { hiragana: 'h', katakana: 'k', hiragana_no_tone: 'hn', katakana_no_tone: 'kn' };
+
+function readKana([table]: readonly unknown[], form: string): ScriptTable {
+  const names = [KANA[form as keyof typeof KANA], form, 'h', 'k', 'hiragana', 'katakana'];
+  return tableOf(
+    (Array.isArray(table) ? (table as Row[]) : []).map((row) => [
+      String(row.c ?? ''),
+      String(names.map((name) => row[name]).find(Boolean) ?? row.c),
+    ]),
+  );
+}
+
+const readHangul = ([table]: readonly unknown[]): ScriptTable =>
+  tableOf(
+    entriesOf(table).map(([word, entry]) => [
+      word,
+      entry ? String((entry as Row).hangul ?? '') : undefined,
+    ]),
+  );
+
+/** A table that only the app's own readers know. */
+const stored = (type: string, file: string): Pick<Conversion, 'tables' | 'time'> => ({
+  tables: [{ key: `${type}MappingData`, file }],
+  time: `${type}MappingDataTime`,
+});
+
+const vocabulary = (action: string, language?: string) =>
+  ['vocabService', { action, language }] as const;
+
+const isWord = ({ source, entry }: Piece<string>) => !!entry && !/^\p{P}/u.test(source);
+const behind =
+  (letters: RegExp): Conversion['apart'] =>
+  (piece, before) =>
+    isWord(piece) && letters.test(before);
+
+const MARKS = /[，。！？；："'（）【】《》、…—\sA-Za-z0-9]/;
+
+/** In the order in which they are offered. */
+export const CONVERSIONS: readonly Conversion[] = [
+  {
+    type: 'nushu',
+    tables: [
+      {
+        key: 'nushuMappingData',
+        file: '汉字转女书映射文件/hanzi_nushu.json',
+        call: vocabulary('getNushuMapping'),
+      },
+      {
+        key: 'pinyinLibData',
+        file: '拼音映射/pinyin.json',
+        call: vocabulary('getPinyinLib'),
+      },
+      {
+        key: 'pinyinMappingData',
+        file: '汉字转女书映射文件/pinyin_nushu.json',
+        call: vocabulary('getPinyinMapping'),
+      },
+    ],
+    time: 'nushuDataCacheTime',
+    read: readNushu,
+    face: 'Nushu',
+    repeat: '\u{1B1BF}',
+  },
+  {
+    type: 'yanwen',
+    tables: [
+      {
+        key: 'yangwenMappingData',
+        file: '谚文/汉语谚文/映射方案/putonghua.dict_yanwen.json',
+        call: vocabulary('getYanwenMapping'),
+      },
+    ],
+    time: 'yangwenMappingDataTime',
+    read: readHangul,
+    keeps: MARKS,
+  },
+  {
+    type: 'jiaming',
+    tables: [
+      {
+        key: 'jiamingMappingData',
+        file: '汉语假名/映射方案/putonghua_hanyukana.json',
+        call: vocabulary('getVocabData', 'hanyujiaming'),
+      },
+    ],
+    time: 'jiamingMappingDataTime',
+    read: readKana,
+    forms: {
+      hiragana: 'kanaHiragana',
+      katakana: 'kanaKatakana',
+      hiragana_no_tone: 'kanaHiraganaPlain',
+      katakana_no_tone: 'kanaKatakanaPlain',
+    },
+    keeps: MARKS,
+  },
+  {
+    type: 'xiaoerjing',
+    tables: [
+      {
+        key: 'xiaoerjingMappingData',
+        file: '小儿经_汉族汉语/pinyin_lib_xiaoerjing.json',
+        call: ['hanziToXiaoerjing', { action: 'getMappingData' }],
+      },
+    ],
+    time: 'xiaoerjingDataCacheTime',
+    face: 'Naskh',
+    apart: (piece, before) =>
+      /[^\p{P}\sA-Za-z0-9]$/u.test(piece.source) && /[^\p{P}\s]$/u.test(before),
+  },
+  {
+    type: 'bahaspa',
+    ...stored('bahaspa', '汉语-八思巴文/hanzi_phagspa.json'),
+    face: 'Phagspa',
+    vertical: true,
+    marks: {
+      '，': '\uA874',
+      '、': '\uA874',
+      '：': '\uA875',
+      '；': '\uA876',
+      '？': '\uA877',
+    },
+    keeps: /[\s\w"']/,
+    apart: behind(/[\uA840-\uA877]$/),
+  },
+  {
+    type: 'mongolian',
+    ...stored('mongolian', '蒙古文-蒙古语/蒙古化汉语/hanzi_mongolian.json'),
+    face: 'Mengguwen',
+    vertical: true,
+    marks: {
+      '……': '\u1801',
+      '——': '\u180A\u180A',
+      '—': '\u180A',
+      '，': '\u1802',
+      '、': '\u1802',
+      '。': '\u1803',
+      '：': '\u1804',
+      '；': '\u1804',
+      '？': '?',
+      '！': '!',
+    },
+    keeps: /[《》（）\sA-Za-z0-9]/,
+    isDone: /[\u1800-\u18AA]/,
+    apart: behind(/[\u1800-\u18AA]$/),
+  },
+  {
+    type: 'tibetan',
+    ...stored('tibetan', '藏语-藏族语言/藏文化汉语映射/hanzi_tibetan.json'),
+    face: 'Tibetan',
+    marks: {
+      '...': '…',
+      '，': '༔',
+      '、': '༔',
+      ',': '༔',
+      '。': '།',
+      '.': '།',
+      '！': '!',
+      '？': '?',
+      '：': ':',
+      '；': ';',
+      '（': '༼',
+      '(': '༼',
+      '）': '༽',
+      ')': '༽',
+      '《': '༺',
+      '》': '༻',
+    },
+    keeps: /[!?:;…—\-·\sA-Za-z0-9]/,
+  },
+  {
+    type: 'cyrillic',
+    ...stored('cyrillic', '俄罗斯族-俄罗斯语/西里尔化汉语/hanyu_cyrillic.json'),
+    keeps: MARKS,
+    apart: (_, __, previous) => isWord(previous),
+  },
+  {
+    type: 'sanskrit',
+    ...stored('sanskrit', '梵文/汉语梵文化映射/hanyu_sanskrit.json'),
+    keeps: MARKS,
+  },
+  {
+    type: 'siddham',
+    ...stored('siddham', '梵文/汉语梵文化映射/hanyu_siddham.json'),
+    face: 'Siddham',
+    keeps: MARKS,
+  },
+  {
+    type: 'yi',
+    ...stored('yi', '彝族_彝语/彝文化汉语/hanyu_yi.json'),
+    face: 'Yiyu',
+    keeps: MARKS,
+  },
+  {
+    type: 'yangwen',
+    ...stored('pinyin', '拼音映射/pinyin.json'),
+    face: 'Yangwen',
+    keeps: MARKS,
+    apart: () => true,
+  },
+];
+
+const byType = new Map(CONVERSIONS.map((conversion) => [conversion.type, conversion]));
+export const conversionOf = (type: string): Conversion | undefined => byType.get(type);
+
+export interface Converter {
+  /** The text in the script; what the table doesn't know stays as it is. */
+  write: (text: string) => string;
+  /** The same, piece by piece, each with what is written for it. */
+  pieces: (text: string) => Piece<string>[];
+}
+
+/** Marks a character that is the same as the one before. */
+const repeating =
+  (sign: string): Step<string> =>
+  (characters, at) =>
+    characters[at] === characters[at - 1] && /[\u3400-\u9FFF]/.test(characters[at] ?? '')
+      ? { length: 1, entry: sign }
+      : undefined;
+
+/** Writes Chinese in a script, with the tables that came. */
+export function makeConverter(
+  { marks, keeps, repeat, apart, isDone }: Conversion,
+  table: ScriptTable,
+): Converter {
+  const steps: Step<string>[] = [longest(table)];
+  if (repeat) steps.unshift(repeating(repeat));
+  if (keeps) steps.unshift(keep(keeps));
+  if (marks) steps.unshift(longest(new Map(Object.entries(marks))));
+  const pieces = (text: string): Piece<string>[] =>
+    isDone?.test(text) ? [{ source: text }] : walk(text, steps);
+  return {
+    pieces,
+    write(text) {
+      let written = '';
+      let previous: Piece<string> | undefined;
+      for (const piece of pieces(text)) {
+        if (previous && apart?.(piece, written, previous)) written += ' ';
+        written += piece.entry ?? piece.source;
+        previous = piece;
+      }
+      return written;
+    },
+  };
+}
+
+export interface LoadedConverter extends Converter {
+  /** Only an old copy of the tables could be had. */
+  isOld: boolean;
+}
+
+/** Undefined when there is no table to write with. */
+export async function loadConverter(
+  type: string,
+  form?: string,
+): Promise<LoadedConverter | undefined> {
+  const conversion = conversionOf(type);
+  const loaded = conversion && (await loadTables(conversion.tables, conversion.time));
+  if (!loaded) return undefined;
+  const { read = readPlain, forms = {} } = conversion;
+  const table = read(loaded.tables, form && form in forms ? form : (Object.keys(forms)[0] ?? ''));
+  return table.size > 0 ? { ...makeConverter(conversion, table), isOld: loaded.isOld } : undefined;
+}

@@ -1,0 +1,49 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { callFunction } from '@/platform/cloud';
+import { http } from '@/platform/http';
+import { loadTables } from './storedTables';
+
+const stored = new Map<string, unknown>();
+vi.mock('@/platform/dataCache', () => ({
+  dataCache: {
+    get: async (key: string) => stored.get(key),
+    set: async (key: string, value: unknown) => !!stored.set(key, value),
+  },
+}));
+vi.mock('@/platform/http', () => ({ http: { json: vi.fn() } }));
+vi.mock('@/platform/cloud', () => ({ callFunction: vi.fn() }));
+
+const DAY = 86_400_000;
+const sources = [{ key: 'signs', file: 'signs.json', call: ['service', {}] as const }];
+const answer = (file: object | null, cloud?: object) => {
+  vi.mocked(http.json).mockResolvedValue({ status: file ? 200 : 404, body: file });
+  vi.mocked(callFunction).mockResolvedValue({
+    ok: !!cloud,
+    failed: !cloud,
+    code: cloud ? 0 : -1,
+    data: cloud,
+  });
+};
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 100 * DAY });
+  stored.clear();
+});
+afterEach(() => void vi.useRealTimers());
+
+it('asks the file, then the backend, and keeps what came for a week', async () => {
+  answer(null, { a: 1 });
+  expect(await loadTables(sources, 'time')).toEqual({ tables: [{ a: 1 }], isOld: false });
+  await vi.advanceTimersByTimeAsync(7 * DAY - 1);
+  answer({ a: 2 });
+  expect((await loadTables(sources, 'time'))?.tables).toEqual([{ a: 1 }]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect((await loadTables(sources, 'time'))?.tables).toEqual([{ a: 2 }]);
+});
+
+it('takes an old copy when nobody answers, and without one gives nothing', async () => {
+  answer(null);
+  expect(await loadTables(sources, 'time')).toBeUndefined();
+  stored.set('signs', { a: 1 }).set('time', DAY);
+  expect(await loadTables(sources, 'time')).toEqual({ tables: [{ a: 1 }], isOld: true });
+});

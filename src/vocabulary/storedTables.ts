@@ -1,0 +1,50 @@
+import { callFunction } from '@/platform/cloud';
+import { dataCache } from '@/platform/dataCache';
+import { http } from '@/platform/http';
+import { isRecord } from '@/text/record';
+import { getCdnUrl } from '@/utils/cdn';
+
+/** Where a table comes from: a file of the content store, else a cloud function. */
+export interface TableSource {
+  /** Its stored copy's name. */
+  key: string;
+  file?: string;
+  call?: readonly [name: string, data: object];
+}
+
+export interface Tables {
+  tables: readonly unknown[];
+  /** Neither the store nor the backend answered: these are the copies, whatever their age. */
+  isOld: boolean;
+}
+
+const TIMEOUT = 30_000;
+const WEEK = 604_800_000;
+
+async function ask({ file, call }: TableSource): Promise<unknown> {
+  if (file) {
+    const { status, body } = await http.json(getCdnUrl(file), { timeout: TIMEOUT });
+    if (status === 200 && isRecord(body)) return body;
+  }
+  if (!call) return undefined;
+  const { ok, data } = await callFunction(...call);
+  return ok && isRecord(data) ? data : undefined;
+}
+
+/** Tables that belong together: all of them from one time, or none. `time` names when they came. */
+export async function loadTables(
+  sources: readonly TableSource[],
+  time: string,
+): Promise<Tables | undefined> {
+  const copies = await Promise.all(sources.map(({ key }) => dataCache.get(key)));
+  const areStored = copies.every(isRecord);
+  const age = Date.now() - ((await dataCache.get<number>(time)) ?? -Infinity);
+  if (areStored && age >= 0 && age < WEEK) return { tables: copies, isOld: false };
+
+  const tables = await Promise.all(sources.map(ask));
+  if (!tables.every(isRecord)) return areStored ? { tables: copies, isOld: true } : undefined;
+  void Promise.all(sources.map(({ key }, index) => dataCache.set(key, tables[index]))).then(
+    (stored) => stored.every(Boolean) && dataCache.set(time, Date.now()),
+  );
+  return { tables, isOld: false };
+}
