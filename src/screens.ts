@@ -1,8 +1,6 @@
 import type { Component } from 'vue';
 import { DICTIONARY_ROUTES, LANGUAGES, WORD_DETAIL_ROUTES } from './languages';
-import { CONVERTERS, readerOf } from './reader/scripts';
 import type { Screen } from './runtime/pages';
-import { CONVERSIONS } from './vocabulary/conversions';
 
 type Load = () => Promise<Component>;
 
@@ -23,7 +21,14 @@ const bookReader: Load = async () => (await import('./reader/BookReader.vue')).d
 const convertPanel: Load = async () => (await import('./reader/ConvertPanel.vue')).default;
 const signTable: Load = async () => (await import('./characters/SignScreen.vue')).default;
 
-const READERS = new Set(CONVERSIONS.map(({ type }) => readerOf(type)));
+const BOOK_READER = /^\/pages\/read\/\w+-reader$/;
+
+/** The screens that convert a text of the user's own, each with its script. */
+const CONVERTERS: Readonly<Record<string, string>> = {
+  '/pages/memo/xiaoerjing-converter': 'xiaoerjing',
+  '/pages/memo/hanyujiaming-converter': 'jiaming',
+  '/pages/memo/hanyuyangwen-converter': 'yanwen',
+};
 
 /** The screens that show the signs of one script. */
 const SIGN_SCREENS = new Set([
@@ -56,7 +61,7 @@ function sharedScreen(path: string): Source | undefined {
   // The words of the language that the address names.
   if (path === '/pages/dict/search') return { load: dictionaryScreen };
   if (SIGN_SCREENS.has(path)) return { load: signTable };
-  if (READERS.has(path)) return { load: bookReader };
+  if (BOOK_READER.test(path)) return { load: bookReader };
   const type = CONVERTERS[path];
   if (type) return { load: convertPanel, props: { type } };
   const kind = CARD_SCREENS[path];
