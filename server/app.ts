@@ -4,7 +4,7 @@ import { join, resolve } from 'node:path';
 import { Refusal, toRefusal } from './answer';
 import { createSender } from './accounts/sender';
 import type { Backend } from './backend';
-import { serveCalls } from './calls';
+import { LARGEST_CALL, serveCalls } from './calls';
 import { createCaptcha } from './captcha/captcha';
 import { openDatabase, sweep } from './database';
 import { compressTexts } from './files/compress';
@@ -22,8 +22,6 @@ export interface AppOptions extends Partial<
   /** The built app. */
   webDir: string;
 }
-
-const LARGEST_CALL = 64 * 1024;
 
 async function openBackend(app: FastifyInstance, options: AppOptions): Promise<Backend> {
   const { now = Date.now, captcha = createCaptcha, sender = createSender() } = options;

@@ -35,6 +35,7 @@ interface Definition<A extends Access, P extends TProperties> {
 }
 
 export interface Action {
+  who: Access;
   largest?: number;
   run: (data: unknown, request: CallRequest) => Promise<Answer>;
 }
@@ -73,6 +74,7 @@ export function action<A extends Access, P extends TProperties>(
 ): Action {
   const shape = Compile(Type.Object(definition.input));
   return {
+    who: definition.who,
     largest: definition.largest,
     async run(data, { backend, client, ip, origin, token }) {
       const caller = await findCaller(backend, token);

@@ -82,6 +82,9 @@ export const REASONS = {
   noVoice: '暂无这种语言的语音',
   speechFailed: '音频生成失败',
 
+  // Converting
+  noConversionTable: '缺少这项转换所需的对照表',
+
   // Files
   signInFirst: '请先登录',
   uploadPathBad: '上传路径无效',

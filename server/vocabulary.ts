@@ -1,6 +1,6 @@
-import { readFile, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import Papa from 'papaparse';
+import { oncePerVersion } from './files/contentFile';
 import { wordListPaths } from './languages';
 
 export type Row = Record<string, unknown>;
@@ -10,8 +10,6 @@ interface WordList {
   /** Each row's texts in lower case, made at the first search. */
   searched?: string[];
 }
-
-const lists = new Map<string, { modified: number; list: Promise<WordList> }>();
 
 function readCsv(text: string): Row[] {
   const { data } = Papa.parse<Row>(text, {
@@ -31,22 +29,9 @@ function readJson(text: string): Row[] {
   return Object.values(held as Record<string, Row>);
 }
 
-async function parse(file: string): Promise<WordList> {
-  const text = (await readFile(file, 'utf8')).replace(/^\uFEFF/, '');
-  return { rows: file.endsWith('.json') ? readJson(text) : readCsv(text) };
-}
-
-/** A file is read once for each of its versions, however many ask for it at once. */
-async function readList(file: string): Promise<WordList | undefined> {
-  const found = await stat(file).catch(() => undefined);
-  if (!found) return undefined;
-  const known = lists.get(file);
-  if (known?.modified === found.mtimeMs) return known.list;
-  const list = parse(file);
-  lists.set(file, { modified: found.mtimeMs, list });
-  list.catch(() => lists.delete(file));
-  return list;
-}
+const readList = oncePerVersion((text, path): WordList => ({
+  rows: path.endsWith('.json') ? readJson(text) : readCsv(text),
+}));
 
 /** The vocabulary of a name, from the first of its places that has a file; none: no words. */
 async function findList(contentDir: string, name: string): Promise<WordList> {

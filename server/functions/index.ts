@@ -1,5 +1,7 @@
 import type { CloudFunction } from '../dispatch';
 import { broadcastService } from './broadcastService';
+import { hanziToXiaoerjing } from './hanziToXiaoerjing';
+import { newsService } from './newsService';
 import { refreshToken } from './refreshToken';
 import { hannomTTS, huyuTTS, yueyuTTS, zangyuTTS } from './speech';
 import { uploadSvg } from './uploadSvg';
@@ -11,7 +13,9 @@ import { vocabService } from './vocabService';
 export const functions: Record<string, CloudFunction> = {
   broadcastService,
   hannomTTS,
+  hanziToXiaoerjing,
   huyuTTS,
+  newsService,
   refreshToken,
   sendEmailCode,
   sendSmsCode,

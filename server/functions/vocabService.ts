@@ -1,13 +1,22 @@
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { action } from '../dispatch';
-import { loadVocabulary, searchVocabulary } from '../vocabulary';
+import { loadTable } from '../files/contentFile';
+import { loadVocabulary, searchVocabulary, type Row } from '../vocabulary';
 
 const language = Type.String({ maxLength: 32 });
 const count = Type.Optional(Type.Integer({ minimum: 0, maximum: 1_000_000 }));
 
-/** The kana table is read in pages from 0, every other vocabulary from 1. */
-const firstPage = (language: string): number => (language === 'hanyujiaming' ? 0 : 1);
+/** The kana table is read like a vocabulary, but in pages from 0, where all others begin with 1. */
+const KANA = { language: 'hanyujiaming', path: '汉语假名/映射方案/putonghua_hanyukana.json' };
+const firstPage = (language: string): number => (language === KANA.language ? 0 : 1);
+
+const convertsWith = (path: string) =>
+  action({
+    who: 'everyone',
+    input: {},
+    run: async (_, call) => done({ data: await loadTable(call, path) }),
+  });
 
 const place = Type.String({ maxLength: 32 });
 
@@ -31,8 +40,10 @@ export const vocabService = {
   getVocabData: action({
     who: 'everyone',
     input: { language, page: count, pageSize: count },
-    async run({ language, page = firstPage(language), pageSize }, { contentDir }) {
-      const rows = await loadVocabulary(contentDir, language);
+    async run({ language, page = firstPage(language), pageSize }, call) {
+      const rows = await (language === KANA.language
+        ? loadTable<Row[]>(call, KANA.path)
+        : loadVocabulary(call.contentDir, language));
       const size = pageSize || rows.length;
       const start = Math.max(0, page - firstPage(language)) * size;
       return done({ data: rows.slice(start, start + size), total: rows.length });
@@ -87,4 +98,14 @@ export const vocabService = {
       return done({ data });
     },
   }),
+
+  getNushuMapping: convertsWith('汉字转女书映射文件/hanzi_nushu.json'),
+  getPinyinLib: convertsWith('拼音映射/pinyin.json'),
+  getPinyinMapping: convertsWith('汉字转女书映射文件/pinyin_nushu.json'),
+  getYanwenMapping: convertsWith('谚文/汉语谚文/映射方案/putonghua.dict_yanwen.json'),
+  getHomonMapping: convertsWith('cloud/hannom-pairs.json'),
+  getGuzhuangMapping: convertsWith('cloud/zhuang-characters.json'),
+  getThaiHanziMapping: convertsWith('cloud/thai-hanzi.json'),
+  getEnglishHanziMapping: convertsWith('cloud/english-hanzi.json'),
+  getGermanHanziMapping: convertsWith('cloud/german-hanzi.json'),
 };

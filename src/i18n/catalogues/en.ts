@@ -1418,6 +1418,7 @@ export default {
   sheepIntroduction: 'About the character',
   refused_noVoice: 'There is no voice for this language yet',
   refused_speechFailed: 'The speech could not be made',
+  refused_noConversionTable: 'The table for this conversion is missing',
   audioGenerationFailed: 'The speech could not be made',
   readAloud: 'Read aloud',
   strokeCount: 'Strokes',

@@ -1417,6 +1417,7 @@ export default {
   sheepIntroduction: 'キャラクター紹介',
   refused_noVoice: 'この言語の音声はまだありません',
   refused_speechFailed: '音声を生成できませんでした',
+  refused_noConversionTable: 'この変換に必要な対照表がありません',
   audioGenerationFailed: '音声を生成できませんでした',
   readAloud: '読み上げる',
   strokeCount: '画数',

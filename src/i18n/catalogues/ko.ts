@@ -1412,6 +1412,7 @@ export default {
   sheepIntroduction: '인물 소개',
   refused_noVoice: '이 언어의 음성은 아직 없습니다',
   refused_speechFailed: '음성을 만들지 못했습니다',
+  refused_noConversionTable: '이 변환에 필요한 대조표가 없습니다',
   audioGenerationFailed: '음성을 만들지 못했습니다',
   readAloud: '소리 내어 읽기',
   strokeCount: '획수',

@@ -1403,6 +1403,7 @@ export default {
   sheepIntroduction: '角色介绍',
   refused_noVoice: '暂无这种语言的语音',
   refused_speechFailed: '音频生成失败',
+  refused_noConversionTable: '缺少这项转换所需的对照表',
   audioGenerationFailed: '音频生成失败',
   readAloud: '朗读',
   strokeCount: '笔画数',

@@ -1403,6 +1403,7 @@ export default {
   sheepIntroduction: '角色介紹',
   refused_noVoice: '暫無這種語言的語音',
   refused_speechFailed: '音訊產生失敗',
+  refused_noConversionTable: '缺少這項轉換所需的對照表',
   audioGenerationFailed: '音訊產生失敗',
   readAloud: '朗讀',
   strokeCount: '筆畫數',

@@ -1,0 +1,125 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+let server: TestServer;
+let contentDir: string;
+
+async function put(path: string, content: unknown) {
+  await mkdir(dirname(join(contentDir, path)), { recursive: true });
+  await writeFile(join(contentDir, path), JSON.stringify(content));
+}
+
+beforeAll(async () => {
+  contentDir = await mkdtemp(join(tmpdir(), 'tarmelo-converting-'));
+  server = await startTestServer({ contentDir });
+});
+afterAll(async () => {
+  await server.stop();
+  await rm(contentDir, { recursive: true });
+});
+
+const call = (name: string, data: object) => new TestDevice(server).call(name, data);
+
+describe('conversion tables', () => {
+  const kana = ['一', '二', '三'].map((c) => ({ c, h: 'いー', k: 'イー', hn: 'いー', kn: 'イー' }));
+  const kanaFile = '汉语假名/映射方案/putonghua_hanyukana.json';
+
+  it.each([
+    ['getNushuMapping', '汉字转女书映射文件/hanzi_nushu.json', { 一: '𛅰' }],
+    ['getPinyinLib', '拼音映射/pinyin.json', { 一: 'yī' }],
+    ['getPinyinMapping', '汉字转女书映射文件/pinyin_nushu.json', { yī: ['𛅰'] }],
+    [
+      'getYanwenMapping',
+      '谚文/汉语谚文/映射方案/putonghua.dict_yanwen.json',
+      { 一: { hangul: '이' } },
+    ],
+    ['getHomonMapping', 'cloud/hannom-pairs.json', [['một', '【𠬠/没】']]],
+    ['getGuzhuangMapping', 'cloud/zhuang-characters.json', { latin2guzhuang: {} }],
+    ['getThaiHanziMapping', 'cloud/thai-hanzi.json', { น้ำ: '水' }],
+    ['getEnglishHanziMapping', 'cloud/english-hanzi.json', { water: ['水'] }],
+    ['getGermanHanziMapping', 'cloud/german-hanzi.json', { wasser: ['水'] }],
+    ['getVocabData', kanaFile, kana],
+  ])('%s answers what its file holds, and never without one', async (action, path, table) => {
+    const ask = () => call('vocabService', { action, language: 'hanyujiaming' });
+    expect(await ask()).toMatchObject({ code: 404, reason: 'noConversionTable' });
+    await put(path, table);
+    expect(await ask()).toMatchObject({ code: 0, data: table });
+  });
+
+  it('come in pages from 0 where they are kana', async () => {
+    await put(kanaFile, kana);
+    const page = (page: number) =>
+      call('vocabService', { action: 'getVocabData', language: 'hanyujiaming', page, pageSize: 2 });
+    expect(await page(0)).toEqual({ code: 0, data: kana.slice(0, 2), total: 3 });
+    expect(await page(1)).toMatchObject({ data: kana.slice(2) });
+    expect(await page(2)).toEqual({ code: 0, data: [], total: 3 });
+  });
+});
+
+describe("Xiao'erjing", () => {
+  const table = { 你: 'نِ', 好: 'حَوْ', 世: 'شِ', 界: '' };
+  const convert = (text: string, device = new TestDevice(server)) =>
+    device.call('hanziToXiaoerjing', { action: 'convert', text });
+
+  it('is written with its table only', async () => {
+    const ask = () => call('hanziToXiaoerjing', { action: 'getMappingData' });
+    for (const answer of [await ask(), await convert('你')]) {
+      expect(answer).toMatchObject({ code: 404, reason: 'noConversionTable' });
+    }
+    await put('小儿经_汉族汉语/pinyin_lib_xiaoerjing.json', table);
+    expect(await ask()).toEqual({ code: 200, data: table });
+  });
+
+  it.each([
+    [' 你好，世界\n', 'نِ حَوْ ， شِ 界', '界 世 ， 好 你'],
+    ['你 a1𠀀.', 'نِ   a 1 𠀀 .', '.   a 1 𠀀 你'],
+    ['　', '', ''],
+  ])('of "%s" has a line of Chinese to be read from the right', async (text, xiaoerjing, hanzi) => {
+    const data = { convertedText: xiaoerjing, reversedHanzi: hanzi };
+    expect(await convert(text)).toEqual({ code: 200, data });
+  });
+
+  it('is written for whole books, but few of them in a minute', async () => {
+    const device = new TestDevice(server);
+    const book = '你好'.repeat(1_500_000);
+    const { code, data } = await convert(book, device);
+    expect([code, data.convertedText.length]).toEqual([200, 1_500_000 * 8 - 1]);
+    expect(data.reversedHanzi.startsWith('好 你 好')).toBe(true);
+
+    const chapter = '你'.repeat(30_000);
+    for (let sent = 1; sent < 10; sent++) {
+      expect(await convert(chapter, device)).toMatchObject({ code: 200 });
+    }
+    expect(await convert(chapter, device)).toMatchObject({ code: 429 });
+    expect(await convert('你好', device)).toMatchObject({ code: 200 });
+  }, 20_000);
+});
+
+describe('news', () => {
+  const ask = (action: string, data: object = {}) => call('newsService', { action, ...data });
+
+  it('come newest first, in pages or one by one', async () => {
+    expect(await ask('getNews')).toEqual({ code: 0, data: { news: [], total: 0 } });
+    const [old, latest, undated] = [
+      { _id: 'a', news_id: 7, title: 'Cũ', publish_date: '2024-01-31' },
+      { _id: 'b', title: 'Mới', publish_date: '2024-12-01' },
+      { _id: 'c', title: 'Khác' },
+    ];
+    await put('cloud/news.json', [undated, old, latest]);
+    expect((await ask('getNews', { page: 1, pageSize: 50 })).data.news).toEqual([
+      latest,
+      old,
+      undated,
+    ]);
+    expect((await ask('getNews', { page: 2, pageSize: 2 })).data.news).toEqual([undated]);
+    expect(await ask('getNewsById', { newsId: '7' })).toEqual({ code: 0, data: old });
+    expect(await ask('getNewsById', { newsId: 'b' })).toEqual({ code: 0, data: latest });
+    for (const newsId of ['d', 'undefined']) {
+      expect(await ask('getNewsById', { newsId })).toMatchObject({ code: 404, reason: 'notFound' });
+    }
+  });
+});
