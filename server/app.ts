@@ -14,7 +14,7 @@ import { inTurn, speakHere } from './speech/speaker';
 import { HOUR, MINUTE } from './time';
 
 export interface AppOptions extends Partial<
-  Pick<Backend, 'sender' | 'speaker' | 'captcha' | 'now' | 'smsPerDay'>
+  Pick<Backend, 'sender' | 'speaker' | 'translator' | 'captcha' | 'now' | 'smsPerDay'>
 > {
   /** Holds the database and the uploaded files. */
   dataDir: string;
@@ -25,7 +25,7 @@ export interface AppOptions extends Partial<
 
 async function openBackend(app: FastifyInstance, options: AppOptions): Promise<Backend> {
   const { now = Date.now, captcha = createCaptcha, sender = createSender() } = options;
-  const { smsPerDay = 1000, speaker = speakHere } = options;
+  const { smsPerDay = 1000, speaker = speakHere, translator } = options;
   const dataDir = resolve(options.dataDir);
   const contentDir = resolve(options.contentDir);
   const db = openDatabase(dataDir);
@@ -42,6 +42,7 @@ async function openBackend(app: FastifyInstance, options: AppOptions): Promise<B
     captcha,
     sender,
     speaker: inTurn(speaker),
+    translator,
     smsPerDay,
     uploadsDir: join(dataDir, 'files'),
     contentDir,

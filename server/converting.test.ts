@@ -1,9 +1,14 @@
+import { once } from 'node:events';
 import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
+import { json } from 'node:stream/consumers';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
+import { translateThere } from './translator';
 
 let server: TestServer;
 let contentDir: string;
@@ -97,6 +102,71 @@ describe("Xiao'erjing", () => {
     expect(await convert(chapter, device)).toMatchObject({ code: 429 });
     expect(await convert('你好', device)).toMatchObject({ code: 200 });
   }, 20_000);
+});
+
+describe('translation', () => {
+  const asked: unknown[] = [];
+  /** Answers by the text that it is asked for. */
+  const answers: Record<string, [status: number, body: string] | undefined> = {
+    你好: [200, '{"translatedText":"xin chào"}'],
+    hello: [200, '{"translatedText":"你好"}'],
+    refused: [403, '{"error":"Invalid API key"}'],
+    page: [200, '<html>'],
+    nothing: [200, '{"translatedText":""}'],
+  };
+  let service: Server;
+  let translating: TestServer;
+  const translate = (text: string, from = 'en', to = 'zh-CHS') =>
+    new TestDevice(translating).call('translate', { text, from, to });
+
+  beforeAll(async () => {
+    service = createServer(async (request, response) => {
+      if (request.url === '/languages') return response.end('[{"code":"en"},{"code":"zh-Hans"}]');
+      const body = (await json(request)) as { q: string };
+      asked.push({ url: request.url, ...body });
+      const [status, answer] = answers[body.q] ?? [];
+      // Without an answer the caller waits.
+      if (status) response.writeHead(status).end(answer);
+    }).listen(0, '127.0.0.1');
+    await once(service, 'listening');
+    const { port } = service.address() as AddressInfo;
+    const translator = translateThere(`http://127.0.0.1:${port}/`, 'secret', 500);
+    translating = await startTestServer({ translator });
+  });
+  afterAll(async () => {
+    await translating.stop();
+    service.closeAllConnections();
+    service.close();
+  });
+
+  it('asks the service in its own terms', async () => {
+    expect(await translate('hello')).toEqual({ code: 0, data: { translation: ['你好'] } });
+    expect(await translate('你好', 'zh-CHS', 'vi')).toMatchObject({
+      data: { translation: ['xin chào'] },
+    });
+    const common = { url: '/translate', format: 'text', api_key: 'secret' };
+    expect(asked).toEqual([
+      { ...common, q: 'hello', source: 'en', target: 'zh-Hans' },
+      { ...common, q: '你好', source: 'zh-Hans', target: 'vi' },
+    ]);
+  });
+
+  it.each([
+    ['the service refuses', 'refused', 'en', 503, 'translationFailed'],
+    ['it answers with a page', 'page', 'en', 503, 'translationFailed'],
+    ['it answers nothing', 'nothing', 'en', 503, 'translationFailed'],
+    ['it takes too long', 'slow', 'en', 503, 'translationFailed'],
+    ['the text is blank', ' ', 'en', 400, 'badInput'],
+    ['the text is too long', 'x'.repeat(5001), 'en', 413, 'tooLarge'],
+    ['the language is unknown', 'hello', 'xx', 400, 'badInput'],
+  ])('is refused when %s', async (_, text, from, code, reason) => {
+    expect(await translate(text, from)).toMatchObject({ code, reason });
+  });
+
+  it('is refused in its own words where no service is set up', async () => {
+    const answer = await call('translate', { text: 'hello', from: 'en', to: 'zh-CHS' });
+    expect(answer).toMatchObject({ code: 503, reason: 'noTranslator' });
+  });
 });
 
 describe('news', () => {

@@ -2,12 +2,14 @@ import { createSender } from './accounts/sender';
 import { createApp } from './app';
 import { speakThere } from './speech/speaker';
 import { settings } from './settings';
+import { translateThere } from './translator';
 
-const { port, host, codes, speechUrl, ...options } = settings;
+const { port, host, codes, speechUrl, translation, ...options } = settings;
 const app = await createApp({
   ...options,
   sender: createSender(codes),
   ...(speechUrl && { speaker: speakThere(speechUrl) }),
+  translator: translation.url ? translateThere(translation.url, translation.key) : undefined,
 });
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

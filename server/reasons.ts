@@ -82,8 +82,10 @@ export const REASONS = {
   noVoice: '暂无这种语言的语音',
   speechFailed: '音频生成失败',
 
-  // Converting
+  // Converting and translating
   noConversionTable: '缺少这项转换所需的对照表',
+  noTranslator: '本站未开通翻译服务',
+  translationFailed: '翻译失败，请重试',
 
   // Files
   signInFirst: '请先登录',

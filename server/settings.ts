@@ -14,6 +14,7 @@ export const settings = {
   webDir: inProject('dist'),
   smsPerDay: env.TARMELO_SMS_PER_DAY ? Number(env.TARMELO_SMS_PER_DAY) : undefined,
   speechUrl: env.TARMELO_SPEECH_URL,
+  translation: { url: env.TARMELO_TRANSLATE_URL, key: env.TARMELO_TRANSLATE_KEY || undefined },
   codes: {
     smtpUrl: env.TARMELO_SMTP_URL,
     mailFrom: env.TARMELO_MAIL_FROM || undefined,

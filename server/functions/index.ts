@@ -4,6 +4,7 @@ import { hanziToXiaoerjing } from './hanziToXiaoerjing';
 import { newsService } from './newsService';
 import { refreshToken } from './refreshToken';
 import { hannomTTS, huyuTTS, yueyuTTS, zangyuTTS } from './speech';
+import { translate } from './translate';
 import { uploadSvg } from './uploadSvg';
 import { userService } from './userService';
 import { sendEmailCode, sendSmsCode, verifyEmailCode, verifySmsCode } from './verificationCodes';
@@ -19,6 +20,7 @@ export const functions: Record<string, CloudFunction> = {
   refreshToken,
   sendEmailCode,
   sendSmsCode,
+  translate,
   uploadSvg,
   userService,
   verifyEmailCode,

@@ -1419,6 +1419,8 @@ export default {
   refused_noVoice: 'There is no voice for this language yet',
   refused_speechFailed: 'The speech could not be made',
   refused_noConversionTable: 'The table for this conversion is missing',
+  refused_noTranslator: 'Translation isn’t set up here',
+  refused_translationFailed: 'The translation failed. Please try again',
   audioGenerationFailed: 'The speech could not be made',
   readAloud: 'Read aloud',
   strokeCount: 'Strokes',

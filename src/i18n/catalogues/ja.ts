@@ -1418,6 +1418,8 @@ export default {
   refused_noVoice: 'この言語の音声はまだありません',
   refused_speechFailed: '音声を生成できませんでした',
   refused_noConversionTable: 'この変換に必要な対照表がありません',
+  refused_noTranslator: 'ここでは翻訳サービスを利用できません',
+  refused_translationFailed: '翻訳できませんでした。もう一度お試しください',
   audioGenerationFailed: '音声を生成できませんでした',
   readAloud: '読み上げる',
   strokeCount: '画数',

@@ -1413,6 +1413,8 @@ export default {
   refused_noVoice: '이 언어의 음성은 아직 없습니다',
   refused_speechFailed: '음성을 만들지 못했습니다',
   refused_noConversionTable: '이 변환에 필요한 대조표가 없습니다',
+  refused_noTranslator: '이곳에서는 번역 서비스를 이용할 수 없습니다',
+  refused_translationFailed: '번역하지 못했습니다. 다시 시도해 주세요',
   audioGenerationFailed: '음성을 만들지 못했습니다',
   readAloud: '소리 내어 읽기',
   strokeCount: '획수',

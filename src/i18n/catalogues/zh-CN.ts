@@ -1404,6 +1404,8 @@ export default {
   refused_noVoice: '暂无这种语言的语音',
   refused_speechFailed: '音频生成失败',
   refused_noConversionTable: '缺少这项转换所需的对照表',
+  refused_noTranslator: '本站未开通翻译服务',
+  refused_translationFailed: '翻译失败，请重试',
   audioGenerationFailed: '音频生成失败',
   readAloud: '朗读',
   strokeCount: '笔画数',

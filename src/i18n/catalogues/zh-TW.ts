@@ -1404,6 +1404,8 @@ export default {
   refused_noVoice: '暫無這種語言的語音',
   refused_speechFailed: '音訊產生失敗',
   refused_noConversionTable: '缺少這項轉換所需的對照表',
+  refused_noTranslator: '本站未開通翻譯服務',
+  refused_translationFailed: '翻譯失敗，請重試',
   audioGenerationFailed: '音訊產生失敗',
   readAloud: '朗讀',
   strokeCount: '筆畫數',
