@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { describe, expect, it } from 'vitest';
 import { OldestFirst } from './OldestFirst';
-import { escapeHtml, safeRenderSvg, sanitizeSvg } from './xss-filter';
+import { escapeHtml, safeRenderSvg, sanitizeHtml, sanitizeSvg } from './xss-filter';
 
 describe('escapeHtml', () => {
   it.each([
@@ -40,6 +40,15 @@ describe('sanitizeSvg', () => {
       attributes.filter(({ name, value }) => /^on/i.test(name) || /script:/i.test(value)),
     ).toEqual([]);
   });
+});
+
+it.each([
+  ['<b>一</b><br>二 &lt; 三', '<b>一</b><br>二 &lt; 三'],
+  ['<img src="a.png" onerror="alert(1)">', '<img src="a.png">'],
+  ['<p style="position:fixed" onclick="x()">一</p>', '<p>一</p>'],
+  ['<a href="javascript:x()">一</a><script>x()</script><style>*{}</style>', '一'],
+])('leaves how the text %s is set, and nothing that acts', (text, cleaned) => {
+  expect(sanitizeHtml(text)).toBe(cleaned);
 });
 
 it('a full memo drops the entries stored first, a batch at a time', () => {

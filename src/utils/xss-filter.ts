@@ -32,3 +32,15 @@ export function sanitizeSvg(text: unknown): string {
 }
 
 export const safeRenderSvg = (text: unknown): string => sanitizeSvg(text);
+
+/** How running text may be set; nothing of it leads elsewhere or covers the screen. */
+const TEXT_MARKUP = {
+  ALLOWED_TAGS: (
+    'b big blockquote br code dd del div dl dt em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ' +
+    'ins li mark ol p pre q rp rt ruby s small span strong sub sup u ul'
+  ).split(' '),
+  ALLOWED_ATTR: ['alt', 'src'],
+};
+
+/** Leaves the markup of a text that came from elsewhere, and drops all else. */
+export const sanitizeHtml = (text: string): string => DOMPurify.sanitize(text, TEXT_MARKUP);

@@ -1507,4 +1507,13 @@ export default {
   kanaKatakana: 'Katakana with tones',
   kanaHiraganaPlain: 'Hiragana',
   kanaKatakanaPlain: 'Katakana',
+  pageOfPages: 'Page {page} of {total}',
+  pageNumber: 'Page number',
+  previousPage: 'Previous',
+  nextPage: 'Next',
+  onFirstPage: 'This is the first page',
+  onLastPage: 'This is the last page',
+  hanNomText: 'Hán-Nôm',
+  articleNotFound: 'Sorry, this article can’t be found',
+  articleFailed: 'Sorry, the article couldn’t be loaded',
 };

@@ -1506,4 +1506,13 @@ export default {
   kanaKatakana: 'カタカナ（声調つき）',
   kanaHiraganaPlain: 'ひらがな',
   kanaKatakanaPlain: 'カタカナ',
+  pageOfPages: '{total}ページ中{page}ページ目',
+  pageNumber: 'ページ番号',
+  previousPage: '前のページ',
+  nextPage: '次のページ',
+  onFirstPage: '最初のページです',
+  onLastPage: '最後のページです',
+  hanNomText: '漢喃',
+  articleNotFound: '申し訳ありません。この記事は見つかりませんでした',
+  articleFailed: '申し訳ありません。記事を読み込めませんでした',
 };

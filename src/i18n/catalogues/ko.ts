@@ -1501,4 +1501,13 @@ export default {
   kanaKatakana: '가타카나(성조 있음)',
   kanaHiraganaPlain: '히라가나',
   kanaKatakanaPlain: '가타카나',
+  pageOfPages: '{total}쪽 중 {page}쪽',
+  pageNumber: '쪽 번호',
+  previousPage: '이전 쪽',
+  nextPage: '다음 쪽',
+  onFirstPage: '첫 쪽입니다',
+  onLastPage: '마지막 쪽입니다',
+  hanNomText: '쯔놈',
+  articleNotFound: '죄송합니다. 기사를 찾을 수 없습니다',
+  articleFailed: '죄송합니다. 기사를 불러오지 못했습니다',
 };

@@ -1492,4 +1492,13 @@ export default {
   kanaKatakana: '片假名（带声调）',
   kanaHiraganaPlain: '平假名',
   kanaKatakanaPlain: '片假名',
+  pageOfPages: '第 {page} 页，共 {total} 页',
+  pageNumber: '页码',
+  previousPage: '上一页',
+  nextPage: '下一页',
+  onFirstPage: '已经是第一页',
+  onLastPage: '已经是最后一页',
+  hanNomText: '汉喃',
+  articleNotFound: '抱歉，未找到对应的文章内容',
+  articleFailed: '抱歉，获取文章内容时出现错误',
 };

@@ -1492,4 +1492,13 @@ export default {
   kanaKatakana: '片假名（帶聲調）',
   kanaHiraganaPlain: '平假名',
   kanaKatakanaPlain: '片假名',
+  pageOfPages: '第 {page} 頁，共 {total} 頁',
+  pageNumber: '頁碼',
+  previousPage: '上一頁',
+  nextPage: '下一頁',
+  onFirstPage: '已經是第一頁',
+  onLastPage: '已經是最後一頁',
+  hanNomText: '漢喃',
+  articleNotFound: '抱歉，找不到這篇文章',
+  articleFailed: '抱歉，載入文章時發生錯誤',
 };

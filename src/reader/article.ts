@@ -1,0 +1,64 @@
+import { callFunction } from '@/platform/cloud';
+import { SENTENCE_END, splitIntoSentences } from '@/text/pages';
+
+/** An article in Hán-Nôm with its Vietnamese text; the texts may hold markup. */
+export interface Article {
+  news_id?: string | number;
+  _id?: string | number;
+  title?: string;
+  titleHanNom?: string;
+  text?: string;
+  summary?: string;
+  textHanNom?: string;
+  summaryHanNom?: string;
+}
+
+export interface ArticlePair {
+  hanNom: string;
+  vietnamese: string;
+}
+
+const LONGEST = 50;
+const PAIRS_PER_PAGE = 8;
+
+const ask = <T>(action: string, data: object) =>
+  callFunction<T>('newsService', { action, ...data });
+
+/** Null when there is no such article, undefined when nobody could say. */
+export async function findArticle(newsId: string): Promise<Article | null | undefined> {
+  const { ok, data } = await ask<Article>('getNewsById', { newsId });
+  if (ok && data) return data;
+  const latest = await ask<{ news?: Article[] }>('getNews', { page: 1, pageSize: 50 });
+  if (!latest.ok) return undefined;
+  const isWanted = ({ news_id, _id }: Article) =>
+    [news_id, _id].some((id) => String(id ?? '') === newsId);
+  return latest.data?.news?.find(isWanted) ?? null;
+}
+
+export const hanNomOf = ({ textHanNom, summaryHanNom }: Article): string =>
+  textHanNom || summaryHanNom || '';
+
+export const vietnameseOf = ({ text, summary }: Article): string => text || summary || '';
+
+const LINE_ENDS = /<(?:br|\/(?:p|div|li|h\d|blockquote))\b[^>]*>/gi;
+
+const sentencesOf = (markup: string): string[] =>
+  splitIntoSentences(markup.replace(LINE_ENDS, '\n').replace(/<[^>]*>/g, ''))
+    .map((sentence) => sentence.replace(SENTENCE_END, '').trim())
+    .filter(Boolean)
+    .slice(0, LONGEST);
+
+/** The sentences of both texts side by side, a page of them at a time. */
+export function pairPages(article: Article): ArticlePair[][] {
+  const hanNom = sentencesOf(hanNomOf(article));
+  const vietnamese = sentencesOf(vietnameseOf(article));
+  if (hanNom.length === 0 || vietnamese.length === 0) return [];
+  const longer = hanNom.length > vietnamese.length ? hanNom : vietnamese;
+  const pairs = longer.map((_, place) => ({
+    hanNom: hanNom[place] ?? '',
+    vietnamese: vietnamese[place] ?? '',
+  }));
+  const pages: ArticlePair[][] = [];
+  while (pairs.length > 0) pages.push(pairs.splice(0, PAIRS_PER_PAGE));
+  return pages;
+}
