@@ -7,12 +7,8 @@ import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import Papa from 'papaparse';
 import type { StoreFile, Word, WordList } from './entry';
-
-type Cells = Record<string, string>;
-
-const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
-const table = (path: string): Cells[] =>
-  Papa.parse<Cells>(readFileSync(at(path), 'utf8'), { header: true, skipEmptyLines: true }).data;
+import { makeMaps } from './maps';
+import { at, table, type Cells } from './table';
 
 export interface Meaning extends Cells {
   id: string;
@@ -98,11 +94,12 @@ function accountOf(lists: readonly (readonly [string, WordList, Word[]])[]): str
 /** All files that are made, by their paths below `content/`. */
 export async function makeFiles(): Promise<Map<string, string>> {
   const lists = (await readLists()).map(([code, list]) => [code, list, readWords(code)] as const);
-  const made = new Map(
-    lists.flatMap(([, { files }, words]) =>
+  const made = new Map([
+    ...lists.flatMap(([, { files }, words]) =>
       files.map((file): [string, string] => [file.path, textOf(file, words)]),
     ),
-  );
+    ...makeMaps(readWords('hannom')),
+  ]);
   const readme = readFileSync(at('../content/README.md'), 'utf8');
   const [before = '', rest = ''] = readme.split(BEGIN);
   const [, after = ''] = rest.split(END);

@@ -1,0 +1,127 @@
+/**
+ * The maps behind the converters that write words in Chinese characters, or a language in its old
+ * ones: made from `maps/`, where the usual form of a word stands first.
+ */
+import type { Word } from './entry';
+import { table } from './table';
+
+const split = (text = '') => text.split(' ').filter(Boolean);
+
+/** One entry a line, so that a change shows what changed. */
+const lines = (entries: readonly string[]) => entries.join(',\n');
+const object = (entries: Iterable<[string, unknown]>) =>
+  `{\n${lines([...entries].map(([key, value]) => `${JSON.stringify(key)}:${JSON.stringify(value)}`))}\n}`;
+
+/** Words with what they mean: a word of several rows has the meanings of them all. */
+export function readMeanings(language: string): Map<string, string[]> {
+  const meanings = new Map<string, string[]>();
+  for (const { words, hanzi } of table(`maps/${language}.csv`)) {
+    for (const word of split(words)) {
+      meanings.set(word, [...new Set([...(meanings.get(word) ?? []), ...split(hanzi)])]);
+    }
+  }
+  return meanings;
+}
+
+export interface Syllable {
+  reading: string;
+  /** The characters that write it, the usual one first. */
+  characters: string[];
+  /** Rarer ones, which are only read. */
+  also: string[];
+}
+
+/** The syllables of a language with old characters, the commonest first. */
+export const readSyllables = (language: string): Syllable[] =>
+  table(`maps/${language}.csv`).map(({ reading = '', characters, also }) => ({
+    reading,
+    characters: split(characters),
+    also: split(also),
+  }));
+
+/** How each character is read: as the commonest of the syllables that it writes before others. */
+export function chiefReadings(syllables: readonly Syllable[]): Map<string, string> {
+  const readings = new Map<string, string>();
+  const longest = Math.max(
+    ...syllables.map(({ characters, also }) => characters.length + also.length),
+  );
+  for (let place = 0; place < longest; place++) {
+    for (const { reading, characters, also } of syllables) {
+      const character = [...characters, ...also][place];
+      if (character && !readings.has(character)) readings.set(character, reading);
+    }
+  }
+  return readings;
+}
+
+const TONE = '[\u0300\u0301\u0303\u0309\u0323]';
+const SPELLING: readonly [RegExp, string][] = [
+  [new RegExp(`o(${TONE})a`, 'g'), 'oa$1'],
+  [new RegExp(`([klmstv])y(${TONE})`, 'g'), '$1i$2'],
+  [new RegExp(`u(${TONE})y`, 'g'), 'uy$1'],
+  [new RegExp(`qui(${TONE})`, 'g'), 'quy$1'],
+];
+
+/** Vietnamese as the converter spells it before it looks a word up. */
+const spell = (text: string) =>
+  SPELLING.reduce(
+    (spelled, [from, to]) => spelled.replace(from, to),
+    text.toLowerCase().normalize('NFD'),
+  ).normalize('NFC');
+
+/** The converter leaves the mark of "oe" where it was typed, so both places must be known. */
+const spellings = (text: string) => {
+  const spelled = spell(text);
+  const older = spelled
+    .normalize('NFD')
+    .replace(new RegExp(`oe(${TONE})`, 'g'), 'o$1e')
+    .normalize('NFC');
+  return [...new Set([spelled, older])];
+};
+
+/**
+ * Pairs of Vietnamese and Hán-Nôm: words, the characters of each syllable as one list, and how each
+ * character is read.
+ */
+export function hannomPairs(words: readonly Word[]): [string, string][] {
+  const syllables = readSyllables('hannom');
+  return [
+    ...words
+      .filter(({ reading }) => reading.includes(' '))
+      .flatMap(({ reading, word }) =>
+        spellings(reading).map((text): [string, string] => [text, word]),
+      ),
+    ...syllables
+      .filter(({ characters }) => characters.length > 0)
+      .flatMap(({ reading, characters }) =>
+        spellings(reading).map((text): [string, string] => [text, `【${characters.join('/')}】`]),
+      ),
+    ...[...chiefReadings(syllables)].map(([character, reading]): [string, string] => [
+      spell(reading),
+      character,
+    ]),
+  ];
+}
+
+function zhuangCharacters(): string {
+  const syllables = readSyllables('zhuang');
+  const written = syllables.filter(({ characters }) => characters.length > 0);
+  return `{\n"latin2guzhuang":${object(
+    written.map(({ reading, characters }) => [reading, characters]),
+  )},\n"guzhuang2latin":${object(chiefReadings(syllables))}\n}`;
+}
+
+/** The files by their paths below `content/`. */
+export function makeMaps(hannom: readonly Word[]): [path: string, text: string][] {
+  return [
+    ...['english', 'german', 'thai'].map((language): [string, string] => [
+      `cloud/${language}-hanzi.json`,
+      `${object(readMeanings(language))}\n`,
+    ]),
+    [
+      'cloud/hannom-pairs.json',
+      `[\n${lines(hannomPairs(hannom).map((pair) => JSON.stringify(pair)))}\n]\n`,
+    ],
+    ['cloud/zhuang-characters.json', `${zhuangCharacters()}\n`],
+  ];
+}
