@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test';
-import news from '../content/cloud/news.json' with { type: 'json' };
 import { expect, shownPage, test } from './fixtures';
 
-type Answer = (data: { action: string; newsId?: string }) => object | undefined;
+type Answer = (data: { action: string }) => object | undefined;
 
 /** Answers for the server; without an answer the call gets lost. */
 const answerNews = (page: Page, answer: Answer) =>
@@ -33,10 +32,6 @@ async function swipe(page: Page, from: number, to: number) {
 }
 
 test('a poem in Hán-Nôm is read, alone and beside its Vietnamese text', async ({ page }) => {
-  await answerNews(page, ({ newsId }) => ({
-    code: 0,
-    data: news.find(({ news_id }) => news_id === newsId),
-  }));
   await page.goto('/#/pages/read/detail?id=truyen-kieu');
   const reader = shownPage(page);
   await expect(reader).toContainText('第 1 页，共 1 页');
