@@ -36,6 +36,11 @@ it('parts the words of scripts in columns, and keeps what is written in them', (
   expect(write('bahaspa', '中国（中）国。', phagspa)).toBe('ꡀ ꡁ（ꡀ）ꡁ。');
 });
 
+it('writes a whole book in one go', () => {
+  const book = '中国，人民。'.repeat(10_000);
+  expect(write('mongolian', book, mongolian)).toHaveLength(9 * 10_000 + 9_999);
+});
+
 it('reads the tables of each script', () => {
   const { read: nushu } = conversionOf('nushu') as Conversion;
   const signs = nushu?.([{ 人: ['a', 'b'], 天: '' }, { 人: 'rén', 天: 'tiān' }, { tiān: 'c' }], '');

@@ -26,7 +26,7 @@ export interface Conversion {
   isDone?: RegExp;
   /** Stands for a character that is the same as the one before. */
   repeat?: string;
-  /** Whether a blank parts a piece from what is written before it. */
+  /** Whether a blank parts a piece from the one before it; `before` is what is written for that. */
   apart?: (piece: Piece<string>, before: string, previous: Piece<string>) => boolean;
 }
 
@@ -289,14 +289,14 @@ export function makeConverter(
   return {
     pieces,
     write(text) {
-      let written = '';
+      const written: string[] = [];
       let previous: Piece<string> | undefined;
       for (const piece of pieces(text)) {
-        if (previous && apart?.(piece, written, previous)) written += ' ';
-        written += piece.entry ?? piece.source;
+        if (previous && apart?.(piece, written.at(-1) ?? '', previous)) written.push(' ');
+        written.push(piece.entry ?? piece.source);
         previous = piece;
       }
-      return written;
+      return written.join('');
     },
   };
 }
