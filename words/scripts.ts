@@ -1,0 +1,169 @@
+/**
+ * `npm run scripts`: makes the tables of the content store that write Chinese in other scripts, by
+ * the sound of its characters.
+ */
+import { readFileSync, writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { pinyin } from 'pinyin-pro';
+import { at, table, type Cells } from './table';
+
+const syllables = new Map(table('syllables.csv').map((row) => [row.pinyin ?? '', row]));
+
+/** Characters that pinyin-pro reads otherwise than usual, and words in which one changes its sound. */
+const readings = table('readings.csv').map(({ word = '', traditional, pinyin: reading = '' }) => ({
+  forms: [word, ...(traditional ? [traditional] : [])],
+  reading,
+}));
+const known = new Map(
+  readings.flatMap(({ forms, reading }) => forms.map((form) => [form, reading])),
+);
+
+/** The commonest characters first, each followed by its traditional forms. */
+const characters = readFileSync(at('hanzi.txt'), 'utf8')
+  .trim()
+  .split(/\s+/)
+  .map((forms) => [...forms]);
+
+const TONE_MARKS = '\u0304\u0301\u030C\u0300';
+
+interface Sound {
+  reading: string;
+  /** 1 to 4, or 0 for a syllable without a tone of its own. */
+  tone: number;
+  /** The row of its syllable. */
+  spelled: Cells;
+}
+
+function soundOf(reading: string): Sound {
+  const letters = [...reading.normalize('NFD')];
+  const tone = letters.reduce((found, letter) => found || TONE_MARKS.indexOf(letter) + 1, 0);
+  const syllable = letters.filter((letter) => !TONE_MARKS.includes(letter)).join('');
+  const spelled = syllables.get(syllable.normalize());
+  if (!spelled) throw new Error(`No such syllable: ${reading}`);
+  return { reading, tone, spelled };
+}
+
+const sounds = new Map(
+  characters.flatMap(([character = '', ...forms]) => {
+    const reading = known.get(character) ?? pinyin(character, { toneSandhi: false });
+    return [character, ...forms].map((form) => [form, soundOf(reading)] as const);
+  }),
+);
+
+/** The characters, and the words that aren't written as their characters alone would be. */
+const texts: (readonly [text: string, sounds: readonly Sound[]])[] = [
+  ...[...sounds].map(([character, sound]) => [character, [sound]] as const),
+  ...readings
+    .filter(({ reading }) => reading.includes(' '))
+    .flatMap(({ forms, reading }) =>
+      forms.map((form) => [form, reading.split(' ').map(soundOf)] as const),
+    ),
+];
+
+/** One entry a line, so that a change shows what changed. */
+const object = (entries: Iterable<readonly [string, unknown]>) =>
+  `{\n${[...entries].map(([key, value]) => `${JSON.stringify(key)}:${JSON.stringify(value)}`).join(',\n')}\n}\n`;
+
+const byCharacter = (write: (sound: Sound) => string | undefined) =>
+  object([...sounds].map(([character, sound]) => [character, write(sound)]));
+const spelledIn = (script: string) => byCharacter(({ spelled }) => spelled[script]);
+
+/** The tones as Zhuyin marks them. */
+const ZHUYIN_TONES = ['˙', '', 'ˊ', 'ˇ', 'ˋ'];
+
+function kana(): string {
+  const rows = texts.map(([c, syllables]) => {
+    const plain = (script: string) => syllables.map(({ spelled }) => spelled[script]).join('');
+    const marked = (script: string) =>
+      syllables.map(({ spelled, tone }) => `${spelled[script]}${ZHUYIN_TONES[tone]}`).join('');
+    return JSON.stringify({
+      c,
+      h: marked('hiragana'),
+      k: marked('katakana'),
+      hn: plain('hiragana'),
+      kn: plain('katakana'),
+    });
+  });
+  return `[\n${rows.join(',\n')}\n]\n`;
+}
+
+const hangul = () =>
+  object(
+    texts.map(([text, syllables]) => [
+      text,
+      { hangul: syllables.map(({ spelled }) => spelled.hangul).join('') },
+    ]),
+  );
+
+/** The syllables in Xiao'erjing by their initials, as the cards show them. */
+function xiaoerjingSyllables(): string {
+  const initials = new Map<string, [string, string][]>();
+  for (const [syllable, { xiaoerjing }] of syllables) {
+    const initial = /^([zcs]h|.)/.exec(syllable)?.[0] ?? '';
+    if (!xiaoerjing) continue;
+    initials.set(initial, [...(initials.get(initial) ?? []), [syllable, xiaoerjing]]);
+  }
+  return `{"syllables":${object([...initials].map(([initial, spelled]) => [initial, Object.fromEntries(spelled)])).trim()}}\n`;
+}
+
+/** The signs of a script that has its own for each character. */
+function signsOf(script: string): Map<string, string> {
+  const signs = new Map(
+    table('signs.csv')
+      .filter((row) => row.script === script)
+      .flatMap(({ sign = '', characters = '' }) =>
+        [...characters].map((character) => [character, sign] as const),
+      ),
+  );
+  return new Map(
+    characters.flatMap((forms) => {
+      const sign = signs.get(forms[0] ?? '');
+      return sign ? forms.map((form) => [form, sign] as const) : [];
+    }),
+  );
+}
+
+/** For each reading the sign of its commonest character, else that of the syllable in another tone. */
+function nushuByReading(): string {
+  const byReading = new Map<string, string>();
+  const bySyllable = new Map<Cells, string>();
+  for (const [character, sign] of signsOf('nushu')) {
+    const sound = sounds.get(character);
+    if (!sound) continue;
+    if (!byReading.has(sound.reading)) byReading.set(sound.reading, sign);
+    if (!bySyllable.has(sound.spelled)) bySyllable.set(sound.spelled, sign);
+  }
+  const all = new Map([...sounds.values()].map((sound) => [sound.reading, sound]));
+  return object(
+    [...all.values()].flatMap(({ reading, spelled }) => {
+      const sign = byReading.get(reading) ?? bySyllable.get(spelled);
+      return sign ? [[reading, sign] as const] : [];
+    }),
+  );
+}
+
+/** The files by their paths below `content/`. */
+export const makeScripts = (): [path: string, text: string][] => [
+  ['拼音映射/pinyin.json', byCharacter(({ reading }) => reading)],
+  ['汉语假名/映射方案/putonghua_hanyukana.json', kana()],
+  ['谚文/汉语谚文/映射方案/putonghua.dict_yanwen.json', hangul()],
+  ['小儿经_汉族汉语/pinyin_lib_xiaoerjing.json', spelledIn('xiaoerjing')],
+  ['小儿经_汉族汉语/xiaoerjing.json', xiaoerjingSyllables()],
+  ['俄罗斯族-俄罗斯语/西里尔化汉语/hanyu_cyrillic.json', spelledIn('cyrillic')],
+  ['梵文/汉语梵文化映射/hanyu_sanskrit.json', spelledIn('devanagari')],
+  ['梵文/汉语梵文化映射/hanyu_siddham.json', spelledIn('siddham')],
+  ['藏语-藏族语言/藏文化汉语映射/hanzi_tibetan.json', spelledIn('tibetan')],
+  ['蒙古文-蒙古语/蒙古化汉语/hanzi_mongolian.json', spelledIn('mongolian')],
+  [
+    '彝族_彝语/彝文化汉语/hanyu_yi.json',
+    // The low tone of Yi stands for those that rise and fall.
+    byCharacter(({ spelled, tone }) => (tone === 2 || tone === 4 ? spelled.yi_low : spelled.yi)),
+  ],
+  ['汉语-八思巴文/hanzi_phagspa.json', object(signsOf('phagspa'))],
+  ['汉字转女书映射文件/hanzi_nushu.json', object(signsOf('nushu'))],
+  ['汉字转女书映射文件/pinyin_nushu.json', nushuByReading()],
+];
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  for (const [path, text] of makeScripts()) writeFileSync(at(`../content/${path}`), text);
+}
