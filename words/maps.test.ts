@@ -9,7 +9,8 @@ it.each([
 ])(
   'the words of the %s converter can be matched and become Chinese characters',
   (name, letters) => {
-    const wrong = [...readMeanings(name)].filter(
+    const words = readMeanings(name);
+    const wrong = words.filter(
       ([word, hanzi]) =>
         !letters.test(word) ||
         !hanzi.length ||

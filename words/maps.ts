@@ -12,16 +12,11 @@ const lines = (entries: readonly string[]) => entries.join(',\n');
 const object = (entries: Iterable<[string, unknown]>) =>
   `{\n${lines([...entries].map(([key, value]) => `${JSON.stringify(key)}:${JSON.stringify(value)}`))}\n}`;
 
-/** Words with what they mean: a word of several rows has the meanings of them all. */
-export function readMeanings(language: string): Map<string, string[]> {
-  const meanings = new Map<string, string[]>();
-  for (const { words, hanzi } of table(`maps/${language}.csv`)) {
-    for (const word of split(words)) {
-      meanings.set(word, [...new Set([...(meanings.get(word) ?? []), ...split(hanzi)])]);
-    }
-  }
-  return meanings;
-}
+/** Each word with what it means in Chinese characters, the usual first. */
+export const readMeanings = (language: string) =>
+  table(`maps/${language}.csv`).flatMap(({ words, hanzi }) =>
+    split(words).map((word): [string, string[]] => [word, split(hanzi)]),
+  );
 
 export interface Syllable {
   reading: string;
