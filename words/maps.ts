@@ -78,19 +78,24 @@ const spellings = (text: string) => {
  * Pairs of Vietnamese and Hán-Nôm: words, the characters of each syllable as one list, and how each
  * character is read.
  */
-export function hannomPairs(words: readonly Word[]): [string, string][] {
+export function hannomPairs(vocabulary: readonly Word[]): [string, string][] {
   const syllables = readSyllables('hannom');
-  return [
-    ...words
+  const written: [string, string][] = [
+    ...vocabulary
       .filter(({ reading }) => reading.includes(' '))
-      .flatMap(({ reading, word }) =>
-        spellings(reading).map((text): [string, string] => [text, word]),
-      ),
+      .map(({ reading, word }): [string, string] => [reading, word]),
+    ...table('maps/hannom-words.csv').map(({ reading = '', hannom = '' }): [string, string] => [
+      reading,
+      hannom,
+    ]),
     ...syllables
       .filter(({ characters }) => characters.length > 0)
-      .flatMap(({ reading, characters }) =>
-        spellings(reading).map((text): [string, string] => [text, `【${characters.join('/')}】`]),
-      ),
+      .map(({ reading, characters }): [string, string] => [reading, `【${characters.join('/')}】`]),
+  ];
+  return [
+    ...written.flatMap(([reading, hannom]) =>
+      spellings(reading).map((text): [string, string] => [text, hannom]),
+    ),
     ...[...chiefReadings(syllables)].map(([character, reading]): [string, string] => [
       spell(reading),
       character,
