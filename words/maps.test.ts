@@ -20,11 +20,11 @@ it.each([
   },
 );
 
-it.each(['hannom', 'zhuang'])('each syllable of %s stands once, with single characters', (name) => {
+it.each(['hannom', 'zhuang'])('each syllable of %s stands once, with characters alone', (name) => {
   const syllables = readSyllables(name);
   expect(new Set(syllables.map(({ reading }) => reading)).size).toBe(syllables.length);
   const signs = syllables.flatMap(({ characters, also }) => [...characters, ...also]);
-  expect(signs.filter((sign) => !/^\p{Script=Han}$/u.test(sign))).toEqual([]);
+  expect(signs.filter((sign) => !/^\p{Script=Han}+$/u.test(sign))).toEqual([]);
 });
 
 it('a character with several readings is read as in its commonest word', () => {

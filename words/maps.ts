@@ -43,7 +43,8 @@ export function chiefReadings(syllables: readonly Syllable[]): Map<string, strin
   for (let place = 0; place < longest; place++) {
     for (const { reading, characters, also } of syllables) {
       const character = [...characters, ...also][place];
-      if (character && !readings.has(character)) readings.set(character, reading);
+      const isSingle = character && [...character].length === 1;
+      if (isSingle && !readings.has(character)) readings.set(character, reading);
     }
   }
   return readings;
@@ -105,10 +106,12 @@ export function hannomPairs(vocabulary: readonly Word[]): [string, string][] {
 
 function zhuangCharacters(): string {
   const syllables = readSyllables('zhuang');
-  const written = syllables.filter(({ characters }) => characters.length > 0);
-  return `{\n"latin2guzhuang":${object(
-    written.map(({ reading, characters }) => [reading, characters]),
-  )},\n"guzhuang2latin":${object(chiefReadings(syllables))}\n}`;
+  // A syllable that no character writes stays as it is, or the converter would write its beginning.
+  const written = syllables.map(({ reading, characters }): [string, string[]] => [
+    reading,
+    characters.length > 0 ? characters : [reading],
+  ]);
+  return `{\n"latin2guzhuang":${object(written)},\n"guzhuang2latin":${object(chiefReadings(syllables))}\n}`;
 }
 
 /** The files by their paths below `content/`. */
