@@ -18,17 +18,11 @@ const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).def
 const cardSet: Load = async () => (await import('./pages/memo/index.vue')).default;
 
 const bookReader: Load = async () => (await import('./reader/BookReader.vue')).default;
-const convertPanel: Load = async () => (await import('./reader/ConvertPanel.vue')).default;
+const convertScreen: Load = async () => (await import('./convert/ConvertScreen.vue')).default;
 const signTable: Load = async () => (await import('./characters/SignScreen.vue')).default;
 
 const BOOK_READER = /^\/pages\/read\/\w+-reader$/;
-
-/** The screens that convert a text of the user's own, each with its script. */
-const CONVERTERS: Readonly<Record<string, string>> = {
-  '/pages/memo/xiaoerjing-converter': 'xiaoerjing',
-  '/pages/memo/hanyujiaming-converter': 'jiaming',
-  '/pages/memo/hanyuyangwen-converter': 'yanwen',
-};
+const CONVERTER = /^\/pages\/(translate\/\w+|memo\/\w+-converter)$/;
 
 /** The screens that show the signs of one script. */
 const SIGN_SCREENS = new Set([
@@ -62,8 +56,7 @@ function sharedScreen(path: string): Source | undefined {
   if (path === '/pages/dict/search') return { load: dictionaryScreen };
   if (SIGN_SCREENS.has(path)) return { load: signTable };
   if (BOOK_READER.test(path)) return { load: bookReader };
-  const type = CONVERTERS[path];
-  if (type) return { load: convertPanel, props: { type } };
+  if (CONVERTER.test(path)) return { load: convertScreen };
   const kind = CARD_SCREENS[path];
   if (kind) return { load: cardSet, props: { kind } };
   for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {

@@ -30,23 +30,26 @@ export const keep =
   (characters, at) =>
     pattern.test(characters[at] ?? '') ? { length: 1 } : undefined;
 
-/** The longest key of a table that begins here; `fold` makes text and keys alike. */
+/** The longest key of a table that begins here; `fold` makes the text's characters like the keys'. */
 export function longest<T>(
   table: ReadonlyMap<string, T>,
-  fold = (text: string): string => text,
+  fold = (character: string): string => character,
 ): Step<T> {
-  /** By a key's first character: how long the longest of them is. */
-  const most = new Map<string, number>();
+  /** What longer keys begin with. */
+  const beginnings = new Set<string>();
   for (const key of table.keys()) {
-    const [start = '', ...rest] = key;
-    most.set(start, Math.max(most.get(start) ?? 0, rest.length + 1));
+    const characters = [...key];
+    while (characters.pop() && characters.length > 0) beginnings.add(characters.join(''));
   }
   return (characters, at) => {
-    const room = Math.min(most.get(fold(characters[at] ?? '')) ?? 0, characters.length - at);
-    for (let length = room; length > 0; length--) {
-      const entry = table.get(fold(characters.slice(at, at + length).join('')));
-      if (entry !== undefined) return { length, entry };
+    let found: ReturnType<Step<T>>;
+    let text = '';
+    for (let end = at; end < characters.length;) {
+      text += fold(characters[end++] ?? '');
+      const entry = table.get(text);
+      if (entry !== undefined) found = { length: end - at, entry };
+      if (!beginnings.has(text)) break;
     }
-    return undefined;
+    return found;
   };
 }

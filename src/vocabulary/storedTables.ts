@@ -21,28 +21,38 @@ export interface Tables {
 const TIMEOUT = 30_000;
 const WEEK = 604_800_000;
 
-async function ask({ file, call }: TableSource): Promise<unknown> {
+type Tell = (refusal: string) => void;
+
+const isTable = (value: unknown): value is object =>
+  isRecord(value) && Object.keys(value).length > 0;
+
+async function ask({ file, call }: TableSource, tell?: Tell): Promise<unknown> {
   if (file) {
     const { status, body } = await http.json(getCdnUrl(file), { timeout: TIMEOUT });
-    if (status === 200 && isRecord(body)) return body;
+    if (status === 200 && isTable(body)) return body;
   }
   if (!call) return undefined;
-  const { ok, data } = await callFunction(...call);
-  return ok && isRecord(data) ? data : undefined;
+  const { ok, data, message } = await callFunction(...call);
+  if (!ok && message) tell?.(message);
+  return ok && isTable(data) ? data : undefined;
 }
 
-/** Tables that belong together: all of them from one time, or none. `time` names when they came. */
+/**
+ * Tables that belong together: all of them from one time, or none. `time` names when they came;
+ * `tell` gets the words of a refusal.
+ */
 export async function loadTables(
   sources: readonly TableSource[],
   time: string,
+  tell?: Tell,
 ): Promise<Tables | undefined> {
   const copies = await Promise.all(sources.map(({ key }) => dataCache.get(key)));
-  const areStored = copies.every(isRecord);
+  const areStored = copies.every(isTable);
   const age = Date.now() - ((await dataCache.get<number>(time)) ?? -Infinity);
   if (areStored && age >= 0 && age < WEEK) return { tables: copies, isOld: false };
 
-  const tables = await Promise.all(sources.map(ask));
-  if (!tables.every(isRecord)) return areStored ? { tables: copies, isOld: true } : undefined;
+  const tables = await Promise.all(sources.map((source) => ask(source, tell)));
+  if (!tables.every(isTable)) return areStored ? { tables: copies, isOld: true } : undefined;
   void Promise.all(sources.map(({ key }, index) => dataCache.set(key, tables[index]))).then(
     (stored) => stored.every(Boolean) && dataCache.set(time, Date.now()),
   );

@@ -1,0 +1,183 @@
+import { longest, walk, type Step } from '@/text/convert';
+import type { Flags } from './words';
+
+/** A Vietnamese text and its characters; several to choose from stand as 【a/b/c】. */
+export type HomonPair = readonly [vietnamese: string, hannom: string];
+
+// In decomposed text a mark stands behind its letter.
+const TONE = '[\u0300\u0301\u0303\u0309\u0323]';
+const PLAIN = '(?!\\p{M})';
+
+/** Spellings that the pairs have otherwise: the tone stands on the last vowel, and i for y. */
+const SPELLINGS = [
+  [`o(${TONE})a${PLAIN}`, 'oa$1'],
+  [`([klmstv])y(${TONE})`, '$1i$2'],
+  [`u(${TONE})y${PLAIN}`, 'uy$1'],
+  [`qui(${TONE})`, 'quy$1'],
+].map(([from = '', to = '']) => [new RegExp(from, 'giu'), to] as const);
+
+const MARKS: Readonly<Record<string, string>> = {
+  '?': '？',
+  '!': '！',
+  '(': '（',
+  ')': '）',
+  ':': '：',
+  ';': '；',
+  '«': '『',
+  '»': '』',
+};
+
+/** One spelling for each syllable, and the marks that stand between characters. */
+export function normalizeVietnameseText(text: string): string {
+  let spelled = text.normalize('NFD');
+  for (const [from, to] of SPELLINGS) {
+    spelled = spelled.replace(from, (found) => found.toLowerCase().replace(from, to));
+  }
+  return spelled
+    .normalize('NFC')
+    .replaceAll('...', '…')
+    .replace(/\d\.\d|(?<=\p{Script=Latin})\.(?=\p{Script=Latin})|(\.)/gu, (found, end) =>
+      end ? '。' : found,
+    )
+    .replace(/\d,\d|(,)/g, (found, comma) => (comma ? '、' : found))
+    .replace(/[?!():;«»]/g, (mark) => MARKS[mark] ?? mark);
+}
+
+/** The characters to choose from. */
+function formsOf(hannom: string): string[] {
+  const variants = /^【(.*)】$/u.exec(hannom)?.[1];
+  return variants?.split('/').filter((form) => [...form].length === 1) ?? [hannom];
+}
+
+interface Word {
+  text: string;
+  start: number;
+  end: number;
+  /** Only blanks stand between it and the word before. */
+  goesOn: boolean;
+}
+
+function wordsOf(text: string): Word[] {
+  let before = 0;
+  return Array.from(text.matchAll(/[-\p{Nd}\p{Script=Latin}\p{M}]+/gu), ({ 0: word, index }) => {
+    const goesOn = !text.slice(before, index).trim();
+    before = index + word.length;
+    return { text: word.toLowerCase(), start: index, end: before, goesOn };
+  });
+}
+
+interface Listed {
+  /** The pairs are taken in this order, over the whole text. */
+  rank: number;
+  vietnamese: string;
+  forms: readonly string[];
+}
+
+export interface HomonIndex {
+  /** By their words in lower case, with one blank between two. */
+  pairs: ReadonlyMap<string, Listed>;
+  /** What longer texts of the pairs begin with. */
+  beginnings: ReadonlySet<string>;
+}
+
+/** The longest texts come first, else the order of the list counts. */
+export function indexHomons(list: readonly HomonPair[]): HomonIndex {
+  const pairs = new Map<string, Listed>();
+  const beginnings = new Set<string>();
+  const sorted = list
+    .filter(([vietnamese, hannom]) => vietnamese && hannom)
+    .sort(([one], [other]) => other.length - one.length);
+  for (const [rank, [vietnamese, hannom]] of sorted.entries()) {
+    const words = wordsOf(vietnamese).map(({ text }) => text);
+    const text = words.join(' ');
+    if (!pairs.has(text)) pairs.set(text, { rank, vietnamese, forms: formsOf(hannom) });
+    while (words.pop() && words.length > 0) beginnings.add(words.join(' '));
+  }
+  return { pairs, beginnings };
+}
+
+interface Hit {
+  listed: Listed;
+  /** The words that it covers. */
+  first: number;
+  last: number;
+}
+
+/** Whatever the pairs know, also where it overlaps. */
+function hitsIn(words: readonly Word[], { pairs, beginnings }: HomonIndex): Hit[] {
+  const hits: Hit[] = [];
+  for (const first of words.keys()) {
+    let text = '';
+    for (let last = first; last < words.length; last++) {
+      const word = words[last] as Word;
+      if (text && !word.goesOn) break;
+      text += text ? ` ${word.text}` : word.text;
+      const listed = pairs.get(text);
+      if (listed) hits.push({ listed, first, last });
+      if (!beginnings.has(text)) break;
+    }
+  }
+  return hits;
+}
+
+/** No word is written twice: the earlier pair of the index has it. */
+function chosenOf(hits: Hit[], count: number): Hit[] {
+  const isTaken = new Uint8Array(count);
+  return hits
+    .sort((one, other) => one.listed.rank - other.listed.rank || one.first - other.first)
+    .filter(({ first, last }) => {
+      for (let word = first; word <= last; word++) if (isTaken[word]) return false;
+      isTaken.fill(1, first, last + 1);
+      return true;
+    })
+    .sort((one, other) => one.first - other.first);
+}
+
+function write({ vietnamese, forms }: Listed, { showAll, showDualText }: Flags): string {
+  const written = showAll ? forms.join('') : (forms[0] ?? vietnamese);
+  return showDualText ? `${vietnamese}(${written})` : written;
+}
+
+/** Writes every word and group of words that the pairs know. */
+export function applyHomonMapping(text: string, index: HomonIndex, flags: Flags): string {
+  const words = wordsOf(text);
+  let written = '';
+  let at = 0;
+  for (const { listed, first, last } of chosenOf(hitsIn(words, index), words.length)) {
+    written += text.slice(at, words[first]?.start) + write(listed, flags);
+    at = words[last]?.end ?? at;
+  }
+  return written + text.slice(at);
+}
+
+const CJK = '[\\p{Script=Han}\\u3000-\\u303F\\uFF00-\\uFF5E\\u{E0100}-\\u{E01EF}]';
+const BETWEEN_CJK = new RegExp(`(?<=${CJK}) +(?=${CJK})`, 'gu');
+
+export const removeSpacesBetweenCjk = (text: string): string => text.replace(BETWEEN_CJK, '');
+
+/** Writes Vietnamese in Hán-Nôm characters. */
+export const convertVietnameseToHanNom = (text: string, index: HomonIndex, flags: Flags): string =>
+  removeSpacesBetweenCjk(applyHomonMapping(normalizeVietnameseText(text), index, flags)).replace(
+    / [-–] /g,
+    '－',
+  );
+
+/** How the characters are read: whole values of the pairs first, then single characters. */
+export function readingsOf(pairs: readonly HomonPair[]): Step<string>[] {
+  const values = new Map<string, string>();
+  const hanNomSingleCharMap = new Map<string, string>();
+  for (const [vietnamese, hannom] of pairs) {
+    if (!hannom) continue;
+    if (!values.has(hannom)) values.set(hannom, vietnamese);
+    for (const form of formsOf(hannom)) hanNomSingleCharMap.set(form, vietnamese);
+  }
+  return [longest(values), longest(hanNomSingleCharMap)];
+}
+
+export const convertHanNomToVietnamese = (
+  text: string,
+  readings: readonly Step<string>[],
+): string =>
+  walk(text, readings)
+    .map(({ source, entry }) => entry ?? source)
+    .join(' ');

@@ -1,0 +1,179 @@
+import { conversionOf } from '@/vocabulary/conversions';
+import type { WordRules } from './words';
+import {
+  readHannom,
+  writeHannom,
+  writeSounds,
+  writeWords,
+  writeZhuang,
+  type Writer,
+} from './writers';
+
+/** Text keys of a button: what it offers, and what it offers then. */
+type Toggle = readonly [string, string];
+
+/** What differs from panel to panel. All texts are text keys. */
+export interface Panel {
+  /** On its tab, where a screen has several. */
+  name?: string;
+  placeholder: string;
+  longest: number;
+  /** Counts the characters, and warns from this number on. */
+  warnsFrom?: number;
+  /** Told when there is nothing to convert; without it the button waits for a text. */
+  blank?: string;
+  /** The script that is written. */
+  script: string;
+  face?: string;
+  /** How the result stands beside its source. */
+  shape?: 'pairs' | 'lines';
+  showAll?: Toggle;
+  showDualText?: Toggle;
+  /** By code: the languages that a text can be in. */
+  languages?: Readonly<Record<string, string>>;
+  /** A text in this language is translated first. */
+  translation?: (language: string) => readonly [from: string, to: string] | undefined;
+  /** The forms of the script that can be chosen. */
+  forms?: Readonly<Record<string, string>>;
+  /** The study language whose keyboard types the script, and what opens it. */
+  keyboard?: readonly [language: string, opener: 'field' | 'button'];
+  /** Stands over the screen while it works. */
+  busy: string;
+  /** The table loads when the screen opens, without a word. */
+  loadsQuietly?: true;
+  /** Throws a `Refused` when the table doesn't come. */
+  load: (form: string) => Promise<Writer>;
+}
+
+const CHARACTERS = {
+  showAll: ['allCharacters', 'oneCharacter'],
+  showDualText: ['dual', 'charactersOnly'],
+} as const;
+const SENSES = { showAll: ['multiple', 'collapse'], showDualText: ['dual', 'single'] } as const;
+
+/** Writes the words of a living language in Chinese characters. */
+const words = (language: string, rules: WordRules, toggles: Partial<Panel> = SENSES): Panel => ({
+  placeholder: `pleaseInput${language}`,
+  longest: 999_999,
+  blank: `pleaseInput${language}`,
+  script: 'script_hanzi',
+  face: 'HanziDaQuan',
+  ...toggles,
+  busy: 'loadingMapping',
+  load: writeWords(language, rules),
+});
+
+/** Writes Chinese by its sound. */
+const chinese = (type: string, rest: Partial<Panel>): Panel => ({
+  placeholder: 'hanziToConvert',
+  longest: 5000,
+  blank: 'inputHanziFirst',
+  script: `script_${type}`,
+  face: conversionOf(type)?.face,
+  forms: conversionOf(type)?.forms,
+  busy: 'loadingMapping',
+  load: writeSounds(type),
+  ...rest,
+});
+
+const hannom = {
+  longest: 999_999,
+  script: 'script_hannom',
+  face: 'Hannom',
+  busy: 'converting',
+  loadsQuietly: true,
+  load: writeHannom,
+} as const;
+
+const guzhuang = { longest: 5000, face: 'Huanzhuangzisong', busy: 'loadingMapping' } as const;
+
+/** The panels of each screen; several stand behind tabs. */
+export const SCREENS: Readonly<Record<string, readonly Panel[]>> = {
+  'pages/translate/index': [
+    chinese('nushu', {
+      placeholder: 'pleaseInputText',
+      longest: 500,
+      warnsFrom: 451,
+      blank: 'textToTranslateFirst',
+      languages: {
+        zh: 'chinese',
+        en: 'english',
+        ja: 'japanese',
+        ko: 'korean',
+        fr: 'french',
+        ru: 'russian',
+        de: 'german',
+        es: 'spanish',
+        it: 'italian',
+        th: 'thai',
+        vi: 'vietnamese',
+      },
+      translation: (language) => (language === 'zh' ? undefined : [language, 'zh-CHS']),
+      busy: 'translating',
+      loadsQuietly: true,
+    }),
+  ],
+  'pages/translate/homon_translate': [
+    {
+      ...hannom,
+      ...CHARACTERS,
+      name: 'vi2nom',
+      placeholder: 'inputVietnamese',
+      longest: 9_999_999,
+      blank: 'textToConvertFirst',
+    },
+    {
+      ...hannom,
+      name: 'nom2vi',
+      placeholder: 'inputHannom',
+      blank: 'inputHannom',
+      script: 'script_vietnamese',
+      keyboard: ['hannom', 'field'],
+      load: readHannom,
+    },
+    {
+      ...hannom,
+      name: 'zh2nom',
+      placeholder: 'inputChinese',
+      blank: 'inputChinese',
+      translation: () => ['zh-CHS', 'vi'],
+    },
+  ],
+  'pages/translate/zhuang_guzhuang_translate': [
+    {
+      ...guzhuang,
+      ...CHARACTERS,
+      name: 'latin2guzhuang',
+      placeholder: 'inputLatinZhuang',
+      blank: 'inputLatinZhuang',
+      script: 'script_guzhuang',
+      load: writeZhuang('latin2guzhuang', { asListed: true }),
+    },
+    {
+      ...guzhuang,
+      name: 'guzhuang2latin',
+      placeholder: 'inputGuzhuang',
+      blank: 'inputGuzhuang',
+      script: 'script_latinZhuang',
+      keyboard: ['zhuang', 'button'],
+      load: writeZhuang('guzhuang2latin', { keepsBlanks: true }),
+    },
+  ],
+  'pages/translate/thai_hanzi_translate': [words('Thai', { keepsBlanks: true }, CHARACTERS)],
+  'pages/translate/english_hanzi_translate': [words('English', { joint: '/' })],
+  'pages/translate/german_hanzi_translate': [words('German', { joint: '/' })],
+  'pages/memo/xiaoerjing-converter': [
+    chinese('xiaoerjing', { longest: 3_000_000, shape: 'lines' }),
+  ],
+  'pages/memo/hanyujiaming-converter': [
+    chinese('jiaming', {
+      blank: undefined,
+      script: 'script_hanyujiaming',
+      shape: 'pairs',
+      busy: 'preparingMapping',
+    }),
+  ],
+  'pages/memo/hanyuyangwen-converter': [
+    chinese('yanwen', { script: 'script_hanyuyanwen', shape: 'pairs' }),
+  ],
+};

@@ -1,0 +1,144 @@
+import { promiseTimeout } from '@vueuse/core';
+import { onScopeDispose, ref, shallowRef } from 'vue';
+import { $t } from '@/i18n';
+import { callFunction } from '@/platform/cloud';
+import { toast } from '@/runtime';
+import type { Piece } from '@/text/convert';
+import { partsOf } from '@/text/parts';
+import type { Panel } from './panels';
+import type { Flags } from './words';
+import { Refused, type Writer } from './writers';
+
+/** So many characters are written or translated at a time. */
+const PART = { written: 10_000, translated: 2000 };
+
+/** Milliseconds after which the screen may draw again. */
+const TURN = 50;
+
+export interface Result {
+  text: string;
+  source: string;
+  pieces?: readonly Piece<string>[];
+}
+
+async function translate(text: string, from: string, to: string): Promise<string> {
+  let translated = '';
+  for (const part of partsOf(text, PART.translated)) {
+    const { ok, data, message } = await callFunction<{ translation?: string[] }>('translate', {
+      text: part,
+      from,
+      to,
+    });
+    const [translation] = (ok && data?.translation) || [];
+    if (!translation) throw new Refused(message ?? $t('refused_translationFailed'));
+    translated += translation;
+  }
+  return translated;
+}
+
+async function writeInTurns({ write, joint }: Writer, text: string, flags: Flags): Promise<string> {
+  const written: string[] = [];
+  let since = performance.now();
+  for (const part of partsOf(text, PART.written)) {
+    written.push(write(part, flags));
+    if (performance.now() - since < TURN) continue;
+    await promiseTimeout(0);
+    since = performance.now();
+  }
+  return written.join(joint ?? '');
+}
+
+const firstOf = (choices: object = {}): string => Object.keys(choices)[0] ?? '';
+
+/** A panel's text and what became of it; a failure leaves both as they were. */
+export function useConversion(panel: Panel, flags: Flags) {
+  const inputText = ref('');
+  const language = ref(firstOf(panel.languages));
+  const form = ref(firstOf(panel.forms));
+  const result = shallowRef<Result>();
+  const isLoading = ref(false);
+
+  let isOpen = true;
+  onScopeDispose(() => (isOpen = false));
+
+  /** By form; a table that didn't come is asked for again. */
+  const writers = new Map<string, Promise<Writer>>();
+  function loadMapping(): Promise<Writer> {
+    const key = form.value;
+    const writer = writers.get(key) ?? panel.load(key);
+    writers.set(key, writer);
+    writer.catch(() => writers.delete(key));
+    return writer;
+  }
+
+  async function performConvert(): Promise<Result> {
+    const text = inputText.value.trim();
+    const writer = await loadMapping();
+    const languages = panel.translation?.(language.value);
+    const source = languages ? await translate(text, ...languages) : text;
+    return panel.shape === 'pairs'
+      ? { text: '', source, pieces: writer.pieces?.(source) }
+      : { text: await writeInTurns(writer, source, flags), source };
+  }
+
+  /** Covers the screen while it works, and says what went wrong. */
+  async function attempt(work: () => Promise<unknown>): Promise<boolean> {
+    if (isLoading.value) return false;
+    isLoading.value = true;
+    try {
+      await work();
+      return true;
+    } catch (error) {
+      if (isOpen) void toast(error instanceof Refused ? error.message : $t('convertFailed'));
+      return false;
+    } finally {
+      isLoading.value = false;
+    }
+  }
+
+  async function handleConvert(): Promise<boolean> {
+    if (!inputText.value.trim()) {
+      void toast($t(panel.blank ?? ''));
+      return false;
+    }
+    return attempt(async () => (result.value = await performConvert()));
+  }
+
+  async function chooseForm(chosen: string) {
+    const before = form.value;
+    form.value = chosen;
+    if (!result.value || !inputText.value.trim()) return;
+    if (!(await handleConvert())) form.value = before;
+  }
+
+  function toggle(flag: keyof Flags) {
+    flags[flag] = !flags[flag];
+    if (inputText.value.trim()) void handleConvert();
+  }
+
+  function clearText() {
+    inputText.value = '';
+    result.value = undefined;
+  }
+
+  /** A text that comes along is converted at once. */
+  async function open(text: string) {
+    inputText.value = text;
+    if (panel.loadsQuietly) void loadMapping().catch(() => undefined);
+    else if (!(await attempt(loadMapping))) return;
+    if (text) await handleConvert();
+  }
+
+  return {
+    inputText,
+    language,
+    form,
+    result,
+    isLoading,
+    open,
+    handleConvert,
+    chooseForm,
+    toggle,
+    clearText,
+  };
+}

@@ -1,0 +1,83 @@
+import { $t } from '@/i18n';
+import type { Piece } from '@/text/convert';
+import { loadConverter } from '@/vocabulary/conversions';
+import { loadTables } from '@/vocabulary/storedTables';
+import {
+  convertHanNomToVietnamese,
+  convertVietnameseToHanNom,
+  indexHomons,
+  readingsOf,
+  type HomonPair,
+} from './hannom';
+import { wordWriter, type Flags, type WordRules, type WordTable } from './words';
+
+/** Its message is for the user. */
+export class Refused extends Error {}
+
+export interface Writer {
+  write: (text: string, flags: Flags) => string;
+  /** The same, piece by piece, each with what is written for it. */
+  pieces?: (text: string) => readonly Piece<string>[];
+  /** Stands between the parts of a long text. */
+  joint?: string;
+}
+
+/** A table that only the backend has; `failure` says it when it doesn't come. */
+async function loadMapping<T>(
+  name: string,
+  action: string,
+  failure: (reason: string) => string,
+): Promise<T> {
+  let reason = $t('networkRequestError');
+  const loaded = await loadTables(
+    [{ key: `${name}MappingData`, call: ['vocabService', { action }] }],
+    `${name}MappingDataTime`,
+    (refusal) => (reason = refusal),
+  );
+  if (!loaded) throw new Refused(failure(reason));
+  return loaded.tables[0] as T;
+}
+
+const loadHomons = () =>
+  loadMapping<HomonPair[]>('homon', 'getHomonMapping', () => $t('homonMappingFailed'));
+
+/** Writes Vietnamese in characters. */
+export async function writeHannom(): Promise<Writer> {
+  const index = indexHomons(await loadHomons());
+  return { write: (text, flags) => convertVietnameseToHanNom(text, index, flags) };
+}
+
+export async function readHannom(): Promise<Writer> {
+  const readings = readingsOf(await loadHomons());
+  return { write: (text) => convertHanNomToVietnamese(text, readings), joint: ' ' };
+}
+
+export const writeZhuang =
+  (direction: 'latin2guzhuang' | 'guzhuang2latin', rules: WordRules) =>
+  async (): Promise<Writer> => {
+    const mapping = await loadMapping<Record<typeof direction, WordTable>>(
+      'guzhuang',
+      'getGuzhuangMapping',
+      () => $t('loadMappingFailed'),
+    );
+    return { write: wordWriter(mapping[direction], rules) };
+  };
+
+/** Writes the words of a living language in Chinese characters. */
+export const writeWords = (language: string, rules: WordRules) => async (): Promise<Writer> => {
+  const table = await loadMapping<WordTable>(
+    `${language.toLowerCase()}Hanzi`,
+    `get${language}HanziMapping`,
+    (reason) => `${$t('loadMappingFailed')}: ${reason}`,
+  );
+  return { write: wordWriter(table, rules) };
+};
+
+/** Writes Chinese by its sound. */
+export const writeSounds =
+  (type: string) =>
+  async (form: string): Promise<Writer> => {
+    const converter = await loadConverter(type, form);
+    if (!converter) throw new Refused($t('dataLoadFailed'));
+    return converter;
+  };
