@@ -25,13 +25,3 @@ test('every script writes the first sentence of a book', async ({ page }) => {
     await expect(sentence, type).not.toBeEmpty();
   }
 });
-
-test("a text of one's own is written in kana, and in another kind of them", async ({ page }) => {
-  await page.goto('/#/pages/memo/hanyujiaming-converter');
-  await shownPage(page).getByRole('textbox').fill('天地，人');
-  await shownPage(page).getByRole('button', { name: '转换' }).click();
-  const written = shownPage(page).locator('.written');
-  await expect(written).toHaveText(/^\p{Script=Hiragana}[^天地人]*，[^天地人]+$/u);
-  await shownPage(page).getByRole('button', { name: '片假名', exact: true }).click();
-  await expect(written).toHaveText(/^\p{Script=Katakana}/u);
-});

@@ -1,0 +1,66 @@
+import { describe, expect, it } from 'vitest';
+import {
+  convertHanNomToVietnamese,
+  convertVietnameseToHanNom,
+  indexHomons,
+  normalizeVietnameseText,
+  readingsOf,
+  type HomonPair,
+} from './hannom';
+
+describe('Vietnamese', () => {
+  it.each([
+    ['hóa hòan', 'hoá hoàn'],
+    ['KÝ Mỹ lý thuý', 'kí mĩ lí thuý'],
+    ['thủy Quí quỵ', 'thuỷ quý quỵ'],
+    ['ca ky uy qui hoă ốa yến', 'ca ky uy qui hoă ốa yến'],
+    ['1.234,5 1.2.3, T.P. nhà...', '1.234,5 1.2。3、 T.P。 nhà…'],
+    ['(a): «b»; c? d!', '（a）： 『b』； c？ d！'],
+    ['to\u0301an', 'toán'],
+  ])('"%s" is spelled "%s"', (text, spelled) => {
+    expect(normalizeVietnameseText(text)).toBe(spelled);
+  });
+
+  const index = indexHomons([
+    ['nước', '【渃/㴾/ab】'],
+    ['việt', '越'],
+    ['việt nam', '越南'],
+    ['nam việt nam', '南越南'],
+    ['a b', '甲'],
+    ['b c d', '乙'],
+    ['a', '丙'],
+    ['A', '丁'],
+  ]);
+  const write = (text: string, showAll = false, showDualText = false) =>
+    convertVietnameseToHanNom(text, index, { showAll, showDualText });
+
+  it.each([
+    ['the longest group first, over the whole text', 'a b c d', '丙乙'],
+    ['each word once, in any case and over lines', 'VIỆT\n  nam, Việt  nam.', '越南、越南。'],
+    ['whole words only', 'nướcs xnước nước-nước, nước', 'nướcs xnước nước-nước、渃'],
+    ['a word beside a mark of any width', 'nước，nước?', '渃，渃？'],
+    ['dashes between words', 'nước - việt – a', '渃－越－丙'],
+    ['what no pair knows as it is', 'Xin 5 nước', 'Xin 5 渃'],
+  ])('writes %s', (_, text, written) => {
+    expect(write(text)).toBe(written);
+  });
+
+  it('shows all characters, and the words beside them', () => {
+    expect(write('NƯỚC việt nam', true)).toBe('渃㴾越南');
+    expect(write('NƯỚC việt nam', true, true)).toBe('nước(渃㴾) việt nam(越南)');
+  });
+});
+
+it('reads characters: whole values first, then the reading that came last', () => {
+  const pairs: HomonPair[] = [
+    ['nước', '【渃/𡗶】'],
+    ['trời', '【𡗶/㐱】'],
+    ['thiên', '天'],
+    ['giời', '天'],
+    ['thiên địa', '天地'],
+    ['không', ''],
+  ];
+  const read = (text: string) => convertHanNomToVietnamese(text, readingsOf(pairs));
+  expect(read('天地天𡗶渃𠀀。')).toBe('thiên địa thiên trời nước 𠀀 。');
+  expect(read('天 天')).toBe('thiên   thiên');
+});
