@@ -28,8 +28,78 @@ test('every panel writes a text, and the result is in view', async ({ page }) =>
     await page.goto(`/#/pages/${route}`);
     if (tab) await press(page, tab);
     await convert(page, text);
-    const shown = shownPage(page, `pages/${route}`).locator('.block, .pairs').first();
+    const shown = shownPage(page, `pages/${route}`).locator('li, .pairs').first();
     await expect(shown, route + tab).toHaveText(written);
     await expect(shown, route + tab).toBeInViewport({ ratio: 1 });
   }
+});
+
+test('a conversion that fails says so, keeps the result and loads what was missing', async ({
+  page,
+}) => {
+  await page.goto('/');
+  await page.route('**/api/call/vocabService', (route) => route.abort());
+  await page.goto('/#/pages/translate/english_hanzi_translate?text=water');
+  await expect(page.getByText('加载映射失败: 网络请求错误')).toBeVisible();
+  await expect(field(page)).toHaveValue('water');
+  await page.unroute('**/api/call/vocabService');
+  await press(page, '转换');
+  await expect(result(page)).toContainText('水');
+
+  await page.goto('/#/pages/translate/homon_translate');
+  await press(page, '汉字转喃字');
+  const answer = { code: 0, data: { translation: ['Việt Nam'] } };
+  await page.route('**/api/call/translate', (route) => route.fulfill({ json: { result: answer } }));
+  await convert(page, '越南');
+  await expect(result(page)).toContainText('越南');
+  await page.unroute('**/api/call/translate');
+  await convert(page, '你好');
+  await expect(page.getByText('本站未开通翻译服务')).toBeVisible();
+  await expect(result(page)).toContainText('越南');
+});
+
+test('words show all their characters, and each tab keeps its text', async ({ page }) => {
+  await page.goto('/#/pages/translate/zhuang_guzhuang_translate');
+  await convert(page, 'daiq');
+  await press(page, '多字');
+  await expect(result(page)).toContainText('帒𡛕太𭑼');
+  await press(page, '双文');
+  await expect(result(page)).toContainText('daiq(帒𡛕太𭑼)');
+  await press(page, '古壮文转拉丁壮文');
+  await expect(field(page)).toHaveValue('');
+  await press(page, '拉丁壮文转古壮文');
+  await expect(field(page)).toHaveValue('daiq');
+  await press(page, '清空');
+  await expect(result(page)).toBeHidden();
+});
+
+test('the keyboards of the scripts type into the text', async ({ page }) => {
+  const key = (name: string) => page.locator('.key').getByText(name, { exact: true });
+  await page.goto('/#/pages/translate/homon_translate');
+  await press(page, '喃字转越字');
+  await field(page).click();
+  await expect(key('q')).toBeVisible();
+  await field(page).click();
+  await expect(key('q')).toBeHidden();
+
+  await page.goto('/#/pages/translate/zhuang_guzhuang_translate');
+  await press(page, '古壮文转拉丁壮文');
+  await press(page, '使用古壮字键盘输入');
+  for (const letter of 'ranz') await key(letter).click();
+  await page.locator('.candidates button').first().click();
+  await expect(field(page)).toHaveValue(/^.$/u);
+  await shownPage(page).locator('.go').click();
+  await expect(key('q')).toBeHidden();
+  await expect(result(page)).toContainText('ranz');
+});
+
+test('a long text is written and copied to its end', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.goto('/#/pages/translate/homon_translate');
+  await convert(page, `${'Cảm ơn Việt Nam, xin chào bác sĩ. '.repeat(3000)}nước`);
+  await expect(result(page).locator('li').first()).toBeInViewport();
+  await press(page, '复制');
+  await expect(page.getByText('复制成功')).toBeVisible();
+  const copied = await page.evaluate(() => navigator.clipboard.readText());
+  expect([copied.length, copied.slice(-9)]).toEqual([3000 * 10 + 1, '越南、吀嘲博士。渃']);
 });

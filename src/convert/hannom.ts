@@ -151,7 +151,7 @@ export function applyHomonMapping(text: string, index: HomonIndex, flags: Flags)
 }
 
 const CJK = '[\\p{Script=Han}\\u3000-\\u303F\\uFF00-\\uFF5E\\u{E0100}-\\u{E01EF}]';
-const BETWEEN_CJK = new RegExp(`(?<=${CJK}) +(?=${CJK})`, 'gu');
+const BETWEEN_CJK = new RegExp(`(?<=${CJK}) +(?=${CJK}|$)`, 'gu');
 
 export const removeSpacesBetweenCjk = (text: string): string => text.replace(BETWEEN_CJK, '');
 

@@ -4,26 +4,33 @@ import { $t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { toast } from '@/runtime';
 import type { Piece } from '@/text/convert';
-import { partsOf } from '@/text/parts';
+import { linesOf, partsOf } from '@/text/parts';
 import type { Panel } from './panels';
 import type { Flags } from './words';
 import { Refused, type Writer } from './writers';
 
-/** So many characters are written or translated at a time. */
-const PART = { written: 10_000, translated: 2000 };
+/** So many characters are translated, written and shown at a time. */
+const LONGEST = { translated: 2000, text: 2000, line: 500 };
 
 /** Milliseconds after which the screen may draw again. */
 const TURN = 50;
 
-export interface Result {
-  text: string;
+export interface Row {
   source: string;
+  written: string;
+}
+
+export interface Result {
+  /** What is written, from part to part. */
+  rows: readonly Row[];
+  joint?: string;
+  /** In place of rows, where each word stands over its source. */
   pieces?: readonly Piece<string>[];
 }
 
 async function translate(text: string, from: string, to: string): Promise<string> {
   let translated = '';
-  for (const part of partsOf(text, PART.translated)) {
+  for (const part of partsOf(text, LONGEST.translated)) {
     const { ok, data, message } = await callFunction<{ translation?: string[] }>('translate', {
       text: part,
       from,
@@ -36,16 +43,17 @@ async function translate(text: string, from: string, to: string): Promise<string
   return translated;
 }
 
-async function writeInTurns({ write, joint }: Writer, text: string, flags: Flags): Promise<string> {
-  const written: string[] = [];
+/** The screen stays awake, however long it takes. */
+async function writeInTurns(parts: string[], write: (part: string) => string): Promise<Row[]> {
+  const rows: Row[] = [];
   let since = performance.now();
-  for (const part of partsOf(text, PART.written)) {
-    written.push(write(part, flags));
+  for (const source of parts) {
+    rows.push({ source, written: write(source) });
     if (performance.now() - since < TURN) continue;
     await promiseTimeout(0);
     since = performance.now();
   }
-  return written.join(joint ?? '');
+  return rows;
 }
 
 const firstOf = (choices: object = {}): string => Object.keys(choices)[0] ?? '';
@@ -73,12 +81,13 @@ export function useConversion(panel: Panel, flags: Flags) {
 
   async function performConvert(): Promise<Result> {
     const text = inputText.value.trim();
-    const writer = await loadMapping();
+    const { write, pieces, joint } = await loadMapping();
     const languages = panel.translation?.(language.value);
     const source = languages ? await translate(text, ...languages) : text;
-    return panel.shape === 'pairs'
-      ? { text: '', source, pieces: writer.pieces?.(source) }
-      : { text: await writeInTurns(writer, source, flags), source };
+    if (panel.shape === 'pairs') return { rows: [], pieces: pieces?.(source) };
+    const parts =
+      panel.shape === 'lines' ? linesOf(source, LONGEST.line) : partsOf(source, LONGEST.text);
+    return { rows: await writeInTurns(parts, (part) => write(part, flags)), joint };
   }
 
   /** Covers the screen while it works, and says what went wrong. */
