@@ -1,10 +1,119 @@
-/** The sentences of a text; "" parts two paragraphs. */
-export const sentencesOf = (text: string): string[] =>
-  text
-    .replace(/<[^>]*>/g, '')
-    .trim()
-    .split(/\n\s*\n/)
-    .flatMap((paragraph, index) => [
-      ...(index > 0 ? [''] : []),
-      ...(paragraph.match(/[^。！？；\n]+[。！？；”’」』]*/g) ?? []).map((part) => part.trim()),
-    ]);
+const withoutTags = (text: string): string => text.replace(/<[^>]*>/g, '');
+
+const paragraphsOf = (text: string): string[] =>
+  text.split(/\n\s*\n/).filter((paragraph) => paragraph.trim());
+
+const tidy = (pieces: readonly string[]): string[] =>
+  pieces.map((piece) => piece.trim()).filter(Boolean);
+
+/** Of a text with fewer pieces than this, short runs of characters are shown. */
+const FEW = 10;
+
+function splitTextToSentences(text: string): string[] {
+  const bare = withoutTags(text);
+  const parts = paragraphsOf(bare).flatMap((paragraph) => {
+    const sentences = paragraph.split(/[。！？.!?\n]/);
+    return sentences.length > 2 ? sentences : paragraph.split(/[，,]/);
+  });
+  return tidy(parts.length < FEW ? (bare.replace(/\s/g, '').match(/.{1,5}/gu) ?? []) : parts);
+}
+
+const LONG_LINE = 50;
+
+/** The sentences of a line, each with the marks that end it. */
+const splitLongText = (line: string): string[] =>
+  line.match(/[^。！？.!?\s][^。！？.!?]*[。！？.!?\s]*/g) ?? [];
+
+const splitTextToLines = (text: string): string[] =>
+  tidy(
+    withoutTags(text)
+      .split('\n')
+      .flatMap((line) => (line.length > LONG_LINE ? splitLongText(line) : line)),
+  );
+
+/** As much as a screen draws at once without a pause. */
+const DRAWN_AT_ONCE = 500;
+
+/** Cuts what is too long behind a sentence, where there is one. */
+const cut = (text: string): string[] =>
+  text.length > DRAWN_AT_ONCE
+    ? (text.match(/[^]{1,500}$|[^]{1,490}[。！？.!?\n]+[”’」』]*|[^]{1,500}/gu) ?? [])
+    : [text];
+
+const splitTextToParagraphs = (text: string): string[] =>
+  tidy(paragraphsOf(withoutTags(text)).flatMap(cut));
+
+/** How the Chinese of a book is cut into what stands beside its conversion. */
+export const SPLITTERS = {
+  sentences: splitTextToSentences,
+  paragraphs: splitTextToParagraphs,
+  lines: splitTextToLines,
+};
+
+export interface Line {
+  text: string;
+  /** A title stands alone and has no marks; a paragraph that others follow has room above. */
+  kind?: 'title' | 'opening';
+}
+
+/** What is drawn together: lines to write in the script, and the Chinese beside them. */
+export interface Row {
+  lines: readonly Line[];
+  chinese?: string;
+}
+
+/** A Chinese text beside itself; two given texts stand side by side piece by piece. */
+export function pairsOf(text: string, chinese: string, split: (text: string) => string[]): Row[] {
+  const pieces = split(chinese);
+  const others = text === chinese ? pieces : split(text);
+  return Array.from({ length: Math.max(pieces.length, others.length) }, (_, index) => ({
+    lines: [{ text: others[index] ?? '' }],
+    chinese: pieces[index] ?? '',
+  }));
+}
+
+const TITLE = /^[^\n，。！？；：、,.!?;:]{1,20}$/;
+
+function linesOf(text: string): Line[] {
+  return text.split(/\n\s*\n/).flatMap((paragraph): Line[] => {
+    const lines = tidy(paragraph.split('\n').flatMap(cut));
+    const [first = ''] = lines;
+    if (lines.length === 1 && TITLE.test(first)) return [{ text: first, kind: 'title' }];
+    return lines.map((text, index) => ({ text, ...(index === 0 && { kind: 'opening' }) }));
+  });
+}
+
+/** How many characters stand together in a passage, unless a single line is longer. */
+const PASSAGE = 150;
+
+/** The lines of a whole text, a few at a time. */
+export function passagesOf(text: string): Row[] {
+  const passages: { lines: Line[] }[] = [];
+  let room = 0;
+  for (const line of linesOf(text)) {
+    room -= line.text.length;
+    const passage = passages.at(-1);
+    if (passage && room >= 0) passage.lines.push(line);
+    else {
+      passages.push({ lines: [line] });
+      room = PASSAGE - line.text.length;
+    }
+  }
+  return passages;
+}
+
+const PART = 50_000;
+
+/** A long text in parts that can be read one by one: paragraphs stay whole where they can. */
+export function partsOf(text: string): string[] {
+  const parts: string[] = [];
+  let start = 0;
+  while (text.length - start > 2 * PART) {
+    const part = text.slice(start, start + PART);
+    const seam = ['\n\n', '\n', '。'].find((mark) => part.includes(mark));
+    const end = start + (seam ? part.lastIndexOf(seam) + seam.length : PART);
+    parts.push(text.slice(start, end));
+    start = end;
+  }
+  return [...parts, text.slice(start)];
+}

@@ -11,4 +11,11 @@ export {
   topPage,
 } from './pages';
 export { decodeText } from './url';
-export { onPageHide, onPageShow, onPullDownRefresh, onReachBottom, usePage } from './usePage';
+export {
+  onPageHide,
+  onPageShow,
+  onPullDownRefresh,
+  onReachBottom,
+  useOwnScroller,
+  usePage,
+} from './usePage';

@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, type InjectionKey, type Ref } from 'vue';
+import { inject, onScopeDispose, provide, type InjectionKey, type Ref } from 'vue';
 import { rememberInPage, type OpenPage } from './pages';
 
 export interface PageHooks {
@@ -58,3 +58,14 @@ export const onPageHide = hook('hide');
 /** Switches the pull-down gesture on; its indicator closes when the returned promise settles. */
 export const onPullDownRefresh = hook('pullDown');
 export const onReachBottom = hook('reachBottom');
+
+/** For a part of a page that scrolls by itself: what stands in it follows this element. */
+export function useOwnScroller(scroller: Ref<HTMLElement | undefined>): void {
+  provide(PAGE, { ...context(), scroller });
+
+  // Some browsers forget where a hidden element stood.
+  let left = 0;
+  let top = 0;
+  onPageHide(() => ({ scrollLeft: left, scrollTop: top } = scroller.value ?? document.body));
+  onPageShow(() => scroller.value?.scrollTo(left, top));
+}

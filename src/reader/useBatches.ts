@@ -1,0 +1,23 @@
+import { refAutoReset } from '@vueuse/core';
+import { computed, ref, type Ref } from 'vue';
+
+const FIRST = 40;
+const BATCH = 20;
+/** Milliseconds in which a second wish for more counts as the same one. */
+const REST = 220;
+
+/** Shows a list a batch at a time, to its end. */
+export function useBatches<T>(all: Readonly<Ref<readonly T[]>>) {
+  const count = ref(FIRST);
+  const isLoadingMore = refAutoReset(false, REST);
+  const displayed = computed(() => all.value.slice(0, count.value));
+  const remainingCount = computed(() => all.value.length - displayed.value.length);
+
+  function loadMore() {
+    if (isLoadingMore.value || remainingCount.value === 0) return;
+    isLoadingMore.value = true;
+    count.value += BATCH;
+  }
+
+  return { displayed, remainingCount, isLoadingMore, loadMore };
+}

@@ -1,0 +1,97 @@
+import { promiseTimeout, useTimeoutFn } from '@vueuse/core';
+import { onScopeDispose, ref, shallowRef, type ShallowRef } from 'vue';
+import { $t, t } from '@/i18n';
+import { http } from '@/platform/http';
+import { storage } from '@/platform/storage';
+import { back, decodeText, getCurrentPages, redirect, toast, usePage } from '@/runtime';
+import { getCdnUrl } from '@/utils/cdn';
+import { loadConverter } from '@/vocabulary/conversions';
+import { HANDED_OVER, handedOverTexts } from './handOver';
+import type { ReaderScript } from './scripts';
+import { pairsOf, partsOf, passagesOf, SPLITTERS, type Row } from './sentences';
+
+type Write = (text: string) => string;
+const asItIs: Write = (text) => text;
+
+const goBack = () => (getCurrentPages().length > 1 ? back() : redirect('/pages/read/books'));
+
+/** Reads a text from its beginning on; the screen draws between its parts. */
+async function fill(
+  rows: ShallowRef<readonly Row[]>,
+  text: string,
+  read: (part: string) => Row[],
+): Promise<void> {
+  for (const part of partsOf(text)) {
+    rows.value = [...rows.value, ...read(part)];
+    await promiseTimeout(0);
+  }
+}
+
+/** The book that a reader was opened with: another screen's text, or the one at an address. */
+export function useBook(script: ReaderScript) {
+  const { query } = usePage();
+  const isHandedOver = query.mode === 'temp' || query.temp === 'true';
+  const title = decodeText(query.title ?? '') || t(isHandedOver ? script.marker : 'bookTitle');
+
+  const passages = shallowRef<readonly Row[]>([]);
+  const pairs = shallowRef<readonly Row[]>([]);
+  const write = shallowRef(asItIs);
+  const state = ref<'loading' | 'failed' | 'done'>('loading');
+  const failure = ref('');
+
+  const { start: leaveSoon } = useTimeoutFn(goBack, 1500, { immediate: false });
+  function giveUp(reason: string) {
+    void toast(t(reason));
+    leaveSoon();
+  }
+
+  const split = SPLITTERS[script.pair];
+
+  async function showHandedOver() {
+    const texts = handedOverTexts(query.temp === 'true');
+    if (!texts) return giveUp('dataLoadFailed');
+    const text = script.mend(texts.text);
+    state.value = 'done';
+    await fill(passages, text, passagesOf);
+    pairs.value = pairsOf(text, texts.chinese, split);
+  }
+
+  function fail(status: number) {
+    const reached = status > 0 && status !== 200;
+    const reason = reached ? ` (HTTP ${status})` : `: ${t('networkRequestFailed')}`;
+    failure.value = t('loadBookContentFailed') + reason;
+    state.value = 'failed';
+    void toast(reached ? `${t('loadFailed')}: HTTP ${status}` : t('networkConnectionFailed'));
+  }
+
+  /** Loads the book at the address, and what is needed to write it. */
+  async function load() {
+    state.value = 'loading';
+    const converting = loadConverter(script.type, query.kanaType);
+    const url = getCdnUrl(decodeText(query.url ?? ''));
+    const { status, body } = await http.text(url, { timeout: 10_000 });
+    if (status !== 200 || !body) return fail(status);
+
+    const converter = await converting;
+    write.value = converter?.write ?? asItIs;
+    const beginning = title + body.slice(0, 1000);
+    if (write.value(beginning) === beginning) {
+      void toast($t(script.failed, { script: t(`script_${script.type}`) }));
+    } else if (converter?.isOld) void toast(t('storedDataUsed'));
+    state.value = 'done';
+    await fill(passages, body, passagesOf);
+    await fill(pairs, body, (part) => pairsOf(part, part, split));
+  }
+
+  if (isHandedOver) void showHandedOver();
+  else if (query.url) void load();
+  else giveUp('invalidBookUrl');
+
+  // The record goes with the reader that was opened for it.
+  onScopeDispose(() => {
+    const markers = [t(script.marker), t(script.marker, 'zh-CN')];
+    if (markers.some((marker) => title.includes(marker))) storage.remove(HANDED_OVER);
+  });
+
+  return { title, passages, pairs, write, state, failure, load };
+}
