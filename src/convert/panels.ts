@@ -25,6 +25,8 @@ export interface Panel {
   /** The script that is written. */
   script: string;
   face?: string;
+  /** Whose letters they are, where the phone has a face for them. */
+  lang?: string;
   /** How the result stands beside its source. */
   shape?: 'pairs' | 'lines';
   showAll?: Toggle;
@@ -169,11 +171,12 @@ export const SCREENS: Readonly<Record<string, readonly Panel[]>> = {
     chinese('jiaming', {
       blank: undefined,
       script: 'script_hanyujiaming',
+      lang: 'ja',
       shape: 'pairs',
       busy: 'preparingMapping',
     }),
   ],
   'pages/memo/hanyuyangwen-converter': [
-    chinese('yanwen', { script: 'script_hanyuyanwen', shape: 'pairs' }),
+    chinese('yanwen', { script: 'script_hanyuyanwen', lang: 'ko', shape: 'pairs' }),
   ],
 };

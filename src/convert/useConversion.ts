@@ -1,5 +1,5 @@
 import { promiseTimeout } from '@vueuse/core';
-import { onScopeDispose, ref, shallowRef } from 'vue';
+import { onScopeDispose, ref, shallowRef, type Ref } from 'vue';
 import { $t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { toast } from '@/runtime';
@@ -58,9 +58,8 @@ async function writeInTurns(parts: string[], write: (part: string) => string): P
 
 const firstOf = (choices: object = {}): string => Object.keys(choices)[0] ?? '';
 
-/** A panel's text and what became of it; a failure leaves both as they were. */
-export function useConversion(panel: Panel, flags: Flags) {
-  const inputText = ref('');
+/** What became of a panel's text; a failure leaves it as it was. */
+export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>) {
   const language = ref(firstOf(panel.languages));
   const form = ref(firstOf(panel.forms));
   const result = shallowRef<Result>();
@@ -132,14 +131,13 @@ export function useConversion(panel: Panel, flags: Flags) {
 
   /** A text that comes along is converted at once. */
   async function open(text: string) {
-    inputText.value = text;
+    if (text) inputText.value = text;
     if (panel.loadsQuietly) void loadMapping().catch(() => undefined);
     else if (!(await attempt(loadMapping))) return;
     if (text) await handleConvert();
   }
 
   return {
-    inputText,
     language,
     form,
     result,
