@@ -13,6 +13,7 @@ async function convert(page: Page, text: string) {
 
 test('every panel writes a text, and the result is in view', async ({ page }) => {
   const cases: [route: string, tab: string, text: string, written: string | RegExp][] = [
+    ['translate/index', '', '女书', /^[\u{1B170}-\u{1B2FF}]{2}$/u],
     ['translate/homon_translate', '越字转喃字', 'Cảm ơn Việt Nam!', '感恩越南！'],
     ['translate/homon_translate', '喃字转越字', '感恩', 'cảm ơn'],
     ['translate/zhuang_guzhuang_translate', '拉丁壮文转古壮文', 'ranz', '𭓨'],

@@ -16,6 +16,7 @@ type Toggle = readonly [string, string];
 export interface Panel {
   /** On its tab, where a screen has several. */
   name?: string;
+  heading?: string;
   placeholder: string;
   longest: number;
   /** Counts the characters, and warns from this number on. */
@@ -67,6 +68,7 @@ const words = (language: string, rules: WordRules, toggles: Partial<Panel> = SEN
 
 /** Writes Chinese by its sound. */
 const chinese = (type: string, rest: Partial<Panel>): Panel => ({
+  heading: 'inputHanzi',
   placeholder: 'hanziToConvert',
   longest: 5000,
   blank: 'inputHanziFirst',
@@ -93,6 +95,7 @@ const guzhuang = { longest: 5000, face: 'Huanzhuangzisong', busy: 'loadingMappin
 export const SCREENS: Readonly<Record<string, readonly Panel[]>> = {
   'pages/translate/index': [
     chinese('nushu', {
+      heading: undefined,
       placeholder: 'pleaseInputText',
       longest: 500,
       warnsFrom: 451,

@@ -1538,6 +1538,7 @@ export default {
   preparingMapping: '変換表を準備中...',
   typeOldZhuang: '古壮字キーボードで入力',
   closeKeyboard: 'キーボードを閉じる',
+  kanaType: 'かなの種類',
   kanaHiragana: 'ひらがな・声調つき',
   kanaKatakana: 'カタカナ・声調つき',
   kanaHiraganaPlain: 'ひらがな',

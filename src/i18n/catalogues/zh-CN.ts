@@ -1524,6 +1524,7 @@ export default {
   preparingMapping: '初始化映射数据...',
   typeOldZhuang: '使用古壮字键盘输入',
   closeKeyboard: '收起键盘',
+  kanaType: '假名类型',
   kanaHiragana: '平假名',
   kanaKatakana: '片假名',
   kanaHiraganaPlain: '无声调平假名',

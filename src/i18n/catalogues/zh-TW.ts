@@ -1524,6 +1524,7 @@ export default {
   preparingMapping: '正在準備對照表...',
   typeOldZhuang: '使用古壯字鍵盤輸入',
   closeKeyboard: '收起鍵盤',
+  kanaType: '假名類型',
   kanaHiragana: '平假名',
   kanaKatakana: '片假名',
   kanaHiraganaPlain: '無聲調平假名',
