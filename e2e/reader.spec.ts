@@ -80,7 +80,7 @@ test('Mongolian stands in columns, and the place in the book stays', async ({ pa
       const rows = [...element.querySelectorAll('li')];
       const row = rows.find((one) => {
         const place = one.getBoundingClientRect();
-        return place.right > left + 1 && place.bottom > top + 1;
+        return place.right > left + 8 && place.bottom > top + 8;
       });
       return row?.textContent;
     });
@@ -107,6 +107,16 @@ test('without its table a book stays Chinese, and a lost book can be asked for a
   await page.route('**/lost.txt', (route) => route.fulfill({ body: '人' }));
   await button(page, '重试').click();
   await expect(written(page)).toHaveText('жэнь ');
+});
+
+test('an old copy of its table serves when no newer one comes', async ({ page }) => {
+  await openBook(page, 'tibetan');
+  await expect(written(page).first()).toHaveText(/^[\u0F00-\u0FFF]+$/);
+  await page.route('**/hanzi_tibetan.json', (route) => route.abort());
+  await page.clock.setFixedTime(Date.now() + 8 * 86_400_000);
+  await page.reload();
+  await expect(page.getByText('使用缓存数据')).toBeVisible();
+  await expect(written(page).first()).toHaveText(/^[\u0F00-\u0FFF]+$/);
 });
 
 test.describe('a text that another screen hands over', () => {

@@ -36,9 +36,16 @@ const READERS: Readonly<Record<string, Partial<Reader>>> = {
     failed: 'yanwenConversionFailed',
     // A converter sets the words apart, a book doesn't.
     mend: (text) => (text.includes(' ') ? text.replace(/\s+/g, '') : text),
-    style: { '--size': '21px' },
+    style: { '--size': '21px', '--script': '"Noto Sans KR", "Malgun Gothic", sans-serif' },
   },
-  jiaming: { offer: 'kanaConversion', failed: 'kanaConversionFailed', style: { '--size': '21px' } },
+  jiaming: {
+    offer: 'kanaConversion',
+    failed: 'kanaConversionFailed',
+    style: {
+      '--size': '21px',
+      '--script': '"Hiragino Kaku Gothic ProN", "Hiragino Sans", "Yu Gothic", Meiryo, sans-serif',
+    },
+  },
   xiaoerjing: { failed: 'xiaoerjingConversionFailed' },
   bahaspa: { marker: 'phagspaReader', style: { '--size': '26px' } },
   mongolian: { marker: 'mongolianReader', pair: 'lines', style: { '--size': '27px' } },

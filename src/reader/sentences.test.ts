@@ -38,16 +38,21 @@ it('sets two given texts side by side, piece by piece', () => {
   ]);
 });
 
-it('shows a whole text in passages: titles, and paragraphs with their lines', () => {
+it('shows a whole text in passages of titles, paragraphs and verses', () => {
   const long = '道'.repeat(145);
-  expect(passagesOf(`第一章\n\n　　${long}\n德。\n\n第二章\n\n上善若水。`)).toEqual([
+  expect(passagesOf(`第一章\n\n　　${long}\n德。\n\n人之初。性本善。\n性相近。`)).toEqual([
     {
-      lines: [{ text: '第一章', kind: 'title' }, { text: long, kind: 'opening' }, { text: '德。' }],
+      lines: [
+        { text: '第一章', kind: 'title', isFirst: true },
+        { text: long, isFirst: true },
+        { text: '德。' },
+      ],
     },
     {
       lines: [
-        { text: '第二章', kind: 'title' },
-        { text: '上善若水。', kind: 'opening' },
+        { text: '人之初。', kind: 'verse', isFirst: true },
+        { text: '性本善。', kind: 'verse' },
+        { text: '性相近。', kind: 'verse' },
       ],
     },
   ]);

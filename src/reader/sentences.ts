@@ -52,8 +52,10 @@ export const SPLITTERS = {
 
 export interface Line {
   text: string;
-  /** A title stands alone and has no marks; a paragraph that others follow has room above. */
-  kind?: 'title' | 'opening';
+  /** A title stands alone and has no marks; a verse has short lines, and each sentence its own. */
+  kind?: 'title' | 'verse';
+  /** A paragraph begins with it. */
+  isFirst?: true;
 }
 
 /** What is drawn together: lines to write in the script, and the Chinese beside them. */
@@ -72,14 +74,20 @@ export function pairsOf(text: string, chinese: string, split: (text: string) => 
   }));
 }
 
-const TITLE = /^[^\n，。！？；：、,.!?;:]{1,20}$/;
+const TITLE = /^[^，。！？；：、,.!?;:]{1,20}$/;
+const VERSE = 40;
+
+function kindOf(lines: readonly string[]): Line['kind'] {
+  if (lines.length === 1) return TITLE.test(lines[0] ?? '') ? 'title' : undefined;
+  return lines.every((line) => line.length <= VERSE) ? 'verse' : undefined;
+}
 
 function linesOf(text: string): Line[] {
-  return text.split(/\n\s*\n/).flatMap((paragraph): Line[] => {
+  return text.split(/\n\s*\n/).flatMap((paragraph) => {
     const lines = tidy(paragraph.split('\n').flatMap(cut));
-    const [first = ''] = lines;
-    if (lines.length === 1 && TITLE.test(first)) return [{ text: first, kind: 'title' }];
-    return lines.map((text, index) => ({ text, ...(index === 0 && { kind: 'opening' }) }));
+    const kind = kindOf(lines);
+    const shown = kind === 'verse' ? tidy(lines.flatMap(splitLongText)) : lines;
+    return shown.map((text, index) => ({ text, kind, ...(index === 0 && { isFirst: true }) }));
   });
 }
 

@@ -64,8 +64,9 @@ export function useOwnScroller(scroller: Ref<HTMLElement | undefined>): void {
   provide(PAGE, { ...context(), scroller });
 
   // Some browsers forget where a hidden element stood.
-  let left = 0;
-  let top = 0;
-  onPageHide(() => ({ scrollLeft: left, scrollTop: top } = scroller.value ?? document.body));
-  onPageShow(() => scroller.value?.scrollTo(left, top));
+  let place: ScrollToOptions = {};
+  onPageHide(() => {
+    if (scroller.value) place = { left: scroller.value.scrollLeft, top: scroller.value.scrollTop };
+  });
+  onPageShow(() => scroller.value?.scrollTo(place));
 }
