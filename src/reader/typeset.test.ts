@@ -1,0 +1,10 @@
+import { expect, it } from 'vitest';
+import { typeset } from './typeset';
+
+it.each([
+  ['дао кэ дао ，фэй》', ['дао кэ да', 'о ，', 'фэй》']],
+  ['だおˋこーˇ。', ['だ', 'おˋ', 'こ', 'ーˇ', '', '。', '']],
+  ['ཏའོ་།མིང་', ['ཏའོ་', '།', 'མིང་']],
+])('keeps the marks of %s with what they belong to', (text, runs) => {
+  expect(typeset(text)).toEqual(runs);
+});
