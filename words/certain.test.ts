@@ -1,0 +1,59 @@
+import { readFileSync } from 'node:fs';
+import { expect, it } from 'vitest';
+import {
+  convertHanNomToVietnamese,
+  convertVietnameseToHanNom,
+  indexHomons,
+  readingsOf,
+} from '@/convert/hannom';
+import { wordWriter, type WordRules } from '@/convert/words';
+import { conversionOf, makeConverter, type Conversion } from '@/vocabulary/conversions';
+
+/** The store's own tables, read by the app's own engines. */
+const stored = (file: string) =>
+  JSON.parse(readFileSync(new URL(`../content/${file}`, import.meta.url), 'utf8'));
+
+function writeSounds(type: string, text: string, form = '') {
+  const conversion = conversionOf(type) as Conversion;
+  const tables = conversion.tables.map(({ file = '' }) => stored(file));
+  const [table = {}] = tables;
+  const read = conversion.read ?? (() => new Map(Object.entries<string>(table)));
+  return makeConverter(conversion, read(tables, form)).write(text);
+}
+
+it.each([
+  ['nushu', '女书，人人', '𛆁𛈬，𛅳\u{1B1BF}'],
+  ['yanwen', '北京、重庆、四川', '베이징、충칭、쓰촨'],
+  ['jiaming', '上海2024', 'シャンハイ2024', 'katakana_no_tone'],
+  ['xiaoerjing', '你好，世界。', 'نِ خَوْ，شِ ݣِیَ。'],
+  ['bahaspa', '通宝', 'ꡉꡟꡃ ꡎꡓ'],
+  ['tibetan', '北京，四川。', 'པེ་ཅིང་༔སི་ཁྲོན་།'],
+  ['cyrillic', '天津', 'тянь цзинь'],
+  ['sanskrit', '台湾', 'ताइवान'],
+  ['yi', '中国', 'ꍏꇩ'],
+  ['yangwen', '汉语', 'hàn yǔ'],
+])('writes the sounds of Chinese in %s', (type, text, written, form?: string) => {
+  expect(writeSounds(type, text, form)).toBe(written);
+});
+
+const usual = { showAll: false, showDualText: false };
+const writeWords = (language: string, text: string, rules?: WordRules) =>
+  wordWriter(stored(`cloud/${language}-hanzi.json`), rules)(text, usual);
+
+it.each([
+  ['english', 'My mother eats fish.', '我的母亲吃鱼.'],
+  ['german', 'Wir lieben unsere Kinder.', '我们爱我们的孩子.'],
+  ['thai', 'แม่ซื้อปลา', '母亲买鱼'],
+])('writes the words of %s by their meaning', (language, text, written) => {
+  expect(writeWords(language, text)).toBe(written);
+});
+
+it('writes Vietnamese and Zhuang in their characters, and reads them', () => {
+  const pairs = stored('cloud/hannom-pairs.json');
+  const hannom = convertVietnameseToHanNom('Tôi là người Việt Nam.', indexHomons(pairs), usual);
+  expect(hannom).toBe('碎羅𠊛越南。');
+  expect(convertHanNomToVietnamese('媄𠫾𢄂', readingsOf(pairs))).toBe('mẹ đi chợ');
+  const { latin2guzhuang, guzhuang2latin } = stored('cloud/zhuang-characters.json');
+  expect(wordWriter(latin2guzhuang)('Gou gyaez mwngz', usual)).toBe('𭆸𭝚佲');
+  expect(wordWriter(guzhuang2latin)('佲𭀖', usual)).toBe('mwngzndei');
+});
