@@ -2,6 +2,7 @@
  * The maps behind the converters that write words in Chinese characters, or a language in its old
  * ones: made from `maps/`, where the usual form of a word stands first.
  */
+import { normalizeVietnameseText } from '@/convert/hannom';
 import type { Word } from './entry';
 import { table } from './table';
 
@@ -50,27 +51,15 @@ export function chiefReadings(syllables: readonly Syllable[]): Map<string, strin
   return readings;
 }
 
-const TONE = '[\u0300\u0301\u0303\u0309\u0323]';
-const SPELLING: readonly [RegExp, string][] = [
-  [new RegExp(`o(${TONE})a`, 'g'), 'oa$1'],
-  [new RegExp(`([klmstv])y(${TONE})`, 'g'), '$1i$2'],
-  [new RegExp(`u(${TONE})y`, 'g'), 'uy$1'],
-  [new RegExp(`qui(${TONE})`, 'g'), 'quy$1'],
-];
-
 /** Vietnamese as the converter spells it before it looks a word up. */
-const spell = (text: string) =>
-  SPELLING.reduce(
-    (spelled, [from, to]) => spelled.replace(from, to),
-    text.toLowerCase().normalize('NFD'),
-  ).normalize('NFC');
+const spell = (text: string) => normalizeVietnameseText(text.toLowerCase());
 
 /** The converter leaves the mark of "oe" where it was typed, so both places must be known. */
 const spellings = (text: string) => {
   const spelled = spell(text);
   const older = spelled
     .normalize('NFD')
-    .replace(new RegExp(`oe(${TONE})`, 'g'), 'o$1e')
+    .replace(/oe([\u0300\u0301\u0303\u0309\u0323])/g, 'o$1e')
     .normalize('NFC');
   return [...new Set([spelled, older])];
 };
