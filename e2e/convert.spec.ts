@@ -46,6 +46,9 @@ test('a conversion that fails says so, keeps the result and loads what was missi
   await page.unroute('**/api/call/vocabService');
   await press(page, '转换');
   await expect(result(page)).toContainText('水');
+  await page.waitForTimeout(600);
+  await page.reload();
+  await expect(result(page)).toContainText('水');
 
   await page.goto('/#/pages/translate/homon_translate');
   await press(page, '汉字转喃字');
@@ -68,6 +71,8 @@ test('words show all their characters, and each tab keeps its text', async ({ pa
   await expect(result(page)).toContainText('daiq(帒𡛕太)');
   await press(page, '古壮文转拉丁壮文');
   await expect(field(page)).toHaveValue('');
+  await convert(page, '𭓨');
+  await expect(result(page).locator('li')).toHaveText('ranz');
   await press(page, '拉丁壮文转古壮文');
   await expect(field(page)).toHaveValue('daiq');
   await expect(result(page)).toBeVisible();

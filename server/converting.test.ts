@@ -172,6 +172,10 @@ describe('translation', () => {
 describe('news', () => {
   const ask = (action: string, data: object = {}) => call('newsService', { action, ...data });
 
+  it('a call without what it needs is told the field', async () => {
+    expect(await ask('getNewsById')).toMatchObject({ code: 400, values: { field: 'newsId' } });
+  });
+
   it('come newest first, in pages or one by one', async () => {
     expect(await ask('getNews')).toEqual({ code: 0, data: { news: [], total: 0 } });
     const [old, latest, undated] = [

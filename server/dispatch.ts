@@ -1,6 +1,7 @@
 import type { FastifyRequest } from 'fastify';
 import { Type, type Static, type TObject, type TProperties } from 'typebox';
 import { Compile } from 'typebox/compile';
+import type { TLocalizedValidationError } from 'typebox/error';
 import { Refusal, type Answer } from './answer';
 import { networkOf } from './accounts/limits';
 import { randomHex } from './accounts/secrets';
@@ -68,6 +69,12 @@ export function readCaller(backend: Backend, request: FastifyRequest): CallReque
   };
 }
 
+/** The path of the first field that is missing or wrong. */
+function wrongField([error]: readonly TLocalizedValidationError[]): string {
+  const missing = error?.keyword === 'required' ? error.params.requiredProperties.slice(0, 1) : [];
+  return [error?.instancePath.slice(1), ...missing].filter(Boolean).join('/');
+}
+
 /** The first thing checked is who calls, then the form of the data; only then code runs. */
 export function action<A extends Access, P extends TProperties>(
   definition: Definition<A, P>,
@@ -86,9 +93,7 @@ export function action<A extends Access, P extends TProperties>(
 
       const input = withoutNulls(data);
       if (!shape.Check(input)) {
-        const [error] = shape.Errors(input);
-        const field = error?.instancePath.slice(1) || error?.message || '';
-        throw new Refusal(400, 'badInput', { values: { field } });
+        throw new Refusal(400, 'badInput', { values: { field: wrongField(shape.Errors(input)) } });
       }
       const call = {
         ...backend,

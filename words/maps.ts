@@ -13,10 +13,10 @@ const lines = (entries: readonly string[]) => entries.join(',\n');
 const object = (entries: Iterable<[string, unknown]>) =>
   `{\n${lines([...entries].map(([key, value]) => `${JSON.stringify(key)}:${JSON.stringify(value)}`))}\n}`;
 
-/** Each word with what it means in Chinese characters, the usual first. */
+/** Each word with what it means in Chinese characters, the usual first; "_" is a blank in it. */
 export const readMeanings = (language: string) =>
   table(`maps/${language}.csv`).flatMap(({ words, hanzi }) =>
-    split(words).map((word): [string, string[]] => [word, split(hanzi)]),
+    split(words).map((word): [string, string[]] => [word.replaceAll('_', ' '), split(hanzi)]),
   );
 
 export interface Syllable {

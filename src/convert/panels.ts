@@ -2,6 +2,7 @@ import { conversionOf } from '@/vocabulary/conversions';
 import type { WordRules } from './words';
 import {
   readHannom,
+  readZhuang,
   writeHannom,
   writeSounds,
   writeWords,
@@ -152,7 +153,7 @@ export const SCREENS: Readonly<Record<string, readonly Panel[]>> = {
       placeholder: 'inputLatinZhuang',
       blank: 'inputLatinZhuang',
       script: 'script_guzhuang',
-      load: writeZhuang('latin2guzhuang', { asListed: true }),
+      load: writeZhuang,
     },
     {
       ...guzhuang,
@@ -161,7 +162,7 @@ export const SCREENS: Readonly<Record<string, readonly Panel[]>> = {
       blank: 'inputGuzhuang',
       script: 'script_latinZhuang',
       keyboard: ['zhuang', 'button'],
-      load: writeZhuang('guzhuang2latin', { keepsBlanks: true }),
+      load: readZhuang,
     },
   ],
   'pages/translate/thai_hanzi_translate': [words('Thai', { keepsBlanks: true }, CHARACTERS)],

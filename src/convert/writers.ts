@@ -52,16 +52,22 @@ export async function readHannom(): Promise<Writer> {
   return { write: (text) => convertHanNomToVietnamese(text, readings), joint: ' ' };
 }
 
-export const writeZhuang =
-  (direction: 'latin2guzhuang' | 'guzhuang2latin', rules: WordRules) =>
-  async (): Promise<Writer> => {
-    const mapping = await loadMapping<Record<typeof direction, WordTable>>(
-      'guzhuang',
-      'getGuzhuangMapping',
-      () => $t('loadMappingFailed'),
-    );
-    return { write: wordWriter(mapping[direction], rules) };
-  };
+const loadZhuang = () =>
+  loadMapping<Record<'latin2guzhuang' | 'guzhuang2latin', WordTable>>(
+    'guzhuang',
+    'getGuzhuangMapping',
+    () => $t('loadMappingFailed'),
+  );
+
+/** Writes Zhuang in its old characters. */
+export const writeZhuang = async (): Promise<Writer> => ({
+  write: wordWriter((await loadZhuang()).latin2guzhuang, { asListed: true }),
+});
+
+export async function readZhuang(): Promise<Writer> {
+  const write = wordWriter((await loadZhuang()).guzhuang2latin, { keepsBlanks: true });
+  return { write: (text) => write(text, { showAll: false, showDualText: false }) };
+}
 
 /** Writes the words of a living language in Chinese characters. */
 export const writeWords = (language: string, rules: WordRules) => async (): Promise<Writer> => {

@@ -1,4 +1,4 @@
-import { CONVERSIONS, type Conversion } from '@/vocabulary/conversions';
+import { CONVERSIONS, type Conversion, type Converter } from '@/vocabulary/conversions';
 import type { SPLITTERS } from './sentences';
 
 /** How books are read in a script. */
@@ -13,6 +13,8 @@ interface Reader {
   failed: string;
   /** Puts a written text that is handed over right. */
   mend: (text: string) => string;
+  /** The Chinese of a book in the script. */
+  write: (converter: Converter) => Converter['write'];
   /** How its letters are set, as variables of the styles. */
   style: Readonly<Record<`--${string}`, string>>;
 }
@@ -23,11 +25,20 @@ const USUAL: Reader = {
   marker: 'convertText',
   failed: 'scriptConversionFailed',
   mend: (text) => text,
+  write: ({ write }) => write,
   style: {},
 };
 
 /** Without blanks a line ends wherever it is full. */
 const UNBROKEN = { '--word-break': 'break-all' } as const;
+
+/** No line ends within what is written for a character. */
+const whole: Reader['write'] =
+  ({ pieces }) =>
+  (text) =>
+    pieces(text)
+      .map(({ source, entry }) => (entry ? [...entry].join('\u2060') : source))
+      .join('');
 
 const READERS: Readonly<Record<string, Partial<Reader>>> = {
   nushu: { failed: 'nushuConversionFailed' },
@@ -41,6 +52,7 @@ const READERS: Readonly<Record<string, Partial<Reader>>> = {
   jiaming: {
     offer: 'kanaConversion',
     failed: 'kanaConversionFailed',
+    write: whole,
     style: {
       '--size': '21px',
       '--script': '"Hiragino Kaku Gothic ProN", "Hiragino Sans", "Yu Gothic", Meiryo, sans-serif',

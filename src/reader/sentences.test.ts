@@ -7,6 +7,12 @@ const ten = '一。二！三？四\n五.六。七。八。九。';
 it.each([
   ['sentences lose the marks that end them', sentences, `<b>${ten}</b>`, [...'一二三四五六七八九']],
   [
+    'a quotation is closed where it ends',
+    sentences,
+    '曰：“知之乎？”对。' + ten,
+    ['曰：“知之乎”', '对', ...'一二三四五六七八九'],
+  ],
+  [
     'a paragraph of one sentence is cut at its commas',
     sentences,
     `${ten}\n \n甲，乙。`,

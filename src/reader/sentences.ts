@@ -10,7 +10,8 @@ const tidy = (pieces: readonly string[]): string[] =>
 const FEW = 10;
 
 function splitTextToSentences(text: string): string[] {
-  const bare = withoutTags(text);
+  // A closing quotation mark stays with its sentence, not with the next one.
+  const bare = withoutTags(text).replace(/([。！？.!?]+)([”’」』]+)/g, '$2$1');
   const parts = paragraphsOf(bare).flatMap((paragraph) => {
     const sentences = paragraph.split(/[。！？.!?\n]/);
     return sentences.length > 2 ? sentences : paragraph.split(/[，,]/);

@@ -73,7 +73,7 @@ export function useBook(script: ReaderScript) {
     if (status !== 200 || !body) return fail(status);
 
     const converter = await converting;
-    write.value = converter?.write ?? asItIs;
+    write.value = converter ? script.write(converter) : asItIs;
     const beginning = title + body.slice(0, 1000);
     if (write.value(beginning) === beginning) {
       void toast($t(script.failed, { script: t(`script_${script.type}`) }));

@@ -1255,7 +1255,7 @@ export default {
   yangwenCharacters: 'Sheep Script Characters',
   scriptReaders: 'Script Readers',
   yangwenReader: 'Sheep Script Reader',
-  phagspaReader: 'ʼPhags-pa Reader',
+  phagspaReader: 'Phagspa Reader',
   mongolianReader: 'Mongolian Reader',
   tibetanReader: 'Tibetan Reader',
   cyrillicReader: 'Cyrillic Reader',

@@ -1251,7 +1251,7 @@ export default {
   cyrillicReader: '西里爾文閱讀',
   devanagariReader: '梵文天城文閱讀',
   siddhamReader: '梵文悉曇文閱讀',
-  yiReader: '彝文閱讀',
+  yiReader: '彜文閱讀',
   customerServiceManagement: '客服管理',
   chatDetail: '聊天詳情',
   svgUpload: '批次上傳SVG',
