@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
-import { isInterfaceLanguage, isStudyLanguage, wordListPaths } from './languages';
+import { isInterfaceLanguage, isStudyLanguage, levelFile, wordListPaths } from './languages';
 
 // The app has type settings of its own, so its modules are named as plain text here.
 const { LANGUAGES } = await import('../src/languages' as string);
 const { APP_LANGUAGES } = await import('../src/i18n/languages' as string);
 
-const studyLanguages = Object.values<{ code: string; source?: string }>(LANGUAGES);
+const studyLanguages = Object.values<{ code: string; source?: string; course?: string }>(LANGUAGES);
 
 it("knows the app's languages", () => {
   const unknown = [
@@ -19,4 +19,9 @@ it('finds the word lists where the app does', () => {
   const lists = studyLanguages.filter(({ source }) => /\.(csv|json)$/.test(source ?? ''));
   expect(lists).not.toHaveLength(0);
   for (const { code, source } of lists) expect(wordListPaths(code)).toContain(source);
+});
+
+it('finds the words of the levels where the app does', () => {
+  for (const { code, course } of studyLanguages) expect(levelFile(code), code).toBe(course);
+  expect(studyLanguages.filter(({ course }) => course)).toHaveLength(22);
 });

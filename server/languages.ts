@@ -43,6 +43,38 @@ const WORD_LISTS: Record<string, string> = {
   zhuang: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
 };
 
+/** The study languages that have a course, each with the file of its levels' words. */
+const LEVEL_FILES: Record<string, string> = {
+  buyiyu: '布依语_布依族/关卡目录/buyiyu_data.json',
+  chaoxianyu: '朝鲜语-朝鲜族/关卡目录/chaoxianyu_data.json',
+  dailu: '傣叻文_西双版纳傣语/关卡目录/dailu_data.json',
+  dawoer: '达斡尔族-达斡尔语/关卡目录/dawoeryu_data.json',
+  dongxiangyu: '东乡族-东乡语/关卡目录/dongxiangyu_data.json',
+  hannom: '汉喃字越南语学习/题库和关卡/vietnamese_data.json',
+  hasakeyu: '哈萨克语-哈萨克族/关卡目录/hasakeyu_data.json',
+  huiyu: '东干语-回族语言/关卡目录/huiyu_data.json',
+  jiaguwen: '甲骨文学习/关卡目录/jiaguwen_data.json',
+  manchu: '满文_满族语言/关卡题库/manchu_data.json',
+  mongolian: '蒙古文-蒙古语/关卡和题库/data.json',
+  mosuoyu: '摩梭语-摩梭族/关卡目录/mosuoyu_data.json',
+  ningbohua: '宁波话-汉族/关卡目录/ningbohua_data.json',
+  nushu: '答题题型文件/levelsData.json',
+  shuishu: '水书_水族文字/关卡目录/shui_data.json',
+  tuyu: '土族-土语/关卡目录/tuyu_data.json',
+  weiwueryu: '维吾尔语-维吾尔族/关卡目录/weiwueryu_data.json',
+  xixiawen: '西夏文/关卡目录/xixiawen_data.json',
+  yiwen: '嶷文-宁远平话/关卡题型目录/ningyuan_data.json',
+  yiyu: '彝族_彝语/关卡目录/yiyu_data.json',
+  zangyu: '藏语-藏族语言/关卡目录/zangyu_data.json',
+  zhuang: '方块壮文_壮族语言/关卡目录/xiandai_zhuangyu_data.json',
+};
+
+/** The words of a language's levels, and its course; none: undefined. */
+export const levelFile = (code: string): string | undefined =>
+  Object.hasOwn(LEVEL_FILES, code) ? LEVEL_FILES[code] : undefined;
+
+export const courseFile = (code: string): string => `cloud/courses/${code}.json`;
+
 /** Vocabularies that are asked for by a second name. */
 const ALIASES: Record<string, string> = {
   manyu: 'manchu',

@@ -6,8 +6,10 @@ import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import Papa from 'papaparse';
+import { courseFile, levelFile } from '../server/languages';
+import { makeCourse } from './courses';
 import type { StoreFile, Word, WordList } from './entry';
-import { makeMaps } from './maps';
+import { makeMaps, object } from './maps';
 import { at, table, type Cells } from './table';
 
 export interface Meaning extends Cells {
@@ -91,6 +93,20 @@ function accountOf(lists: readonly (readonly [string, WordList, Word[]])[]): str
   ].join('\n');
 }
 
+/** The course of a language and the words of its levels. */
+function courseOf(code: string, words: readonly Word[]): [path: string, text: string][] {
+  const path = levelFile(code);
+  if (!path) return [];
+  const { units, records } = makeCourse(
+    words,
+    meanings.map(({ id }) => id),
+  );
+  return [
+    [courseFile(code), `[\n${units.map((unit) => JSON.stringify(unit)).join(',\n')}\n]\n`],
+    [path, `${object(Object.entries(records))}\n`],
+  ];
+}
+
 /** All files that are made, by their paths below `content/`. */
 export async function makeFiles(): Promise<Map<string, string>> {
   const lists = (await readLists()).map(([code, list]) => [code, list, readWords(code)] as const);
@@ -98,6 +114,7 @@ export async function makeFiles(): Promise<Map<string, string>> {
     ...lists.flatMap(([, { files }, words]) =>
       files.map((file): [string, string] => [file.path, textOf(file, words)]),
     ),
+    ...lists.flatMap(([code, , words]) => courseOf(code, words)),
     ...makeMaps(readWords('hannom')),
   ]);
   const readme = readFileSync(at('../content/README.md'), 'utf8');

@@ -10,7 +10,7 @@ const split = (text = '') => text.split(' ').filter(Boolean);
 
 /** One entry a line, so that a change shows what changed. */
 const lines = (entries: readonly string[]) => entries.join(',\n');
-const object = (entries: Iterable<[string, unknown]>) =>
+export const object = (entries: Iterable<[string, unknown]>) =>
   `{\n${lines([...entries].map(([key, value]) => `${JSON.stringify(key)}:${JSON.stringify(value)}`))}\n}`;
 
 /** Each word with what it means in Chinese characters, the usual first; "_" is a blank in it. */

@@ -5,6 +5,7 @@ import type { StudyLanguage } from './types';
 export const buyiyu: StudyLanguage = {
   code: 'buyiyu',
   source: '布依语_布依族/布依语单词/buyiyu.csv',
+  course: '布依语_布依族/关卡目录/buyiyu_data.json',
   fields: { meaning: ['definitions'] },
   card: { reading: false },
   dictionary: {

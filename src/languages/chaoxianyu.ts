@@ -16,6 +16,7 @@ const recordings = ({ audio_links }: Row) =>
 export const chaoxianyu: StudyLanguage = {
   code: 'chaoxianyu',
   source: '朝鲜语-朝鲜族/词汇/chaoxianyu.csv',
+  course: '朝鲜语-朝鲜族/关卡目录/chaoxianyu_data.json',
   fields: { meaning: ['meaning', 'definition_zh'] },
   card: { reading: false, more: [['chinese_title']], meaningLength: 30 },
   routes: {

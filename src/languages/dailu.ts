@@ -5,6 +5,7 @@ import type { StudyLanguage } from './types';
 export const dailu: StudyLanguage = {
   code: 'dailu',
   source: '傣叻文_西双版纳傣语/单词卡/dailu.csv',
+  course: '傣叻文_西双版纳傣语/关卡目录/dailu_data.json',
   fields: {
     word: ['word', '词条'],
     reading: ['pronunciation', '音标'],

@@ -4,6 +4,7 @@ import type { StudyLanguage } from './types';
 export const hannom: StudyLanguage = {
   code: 'hannom',
   source: '汉喃字越南语学习/汉喃词条大全/hannom.csv',
+  course: '汉喃字越南语学习/题库和关卡/vietnamese_data.json',
   fields: {
     word: ['word', 'fullData.character', 'character', '汉喃字'],
     reading: ['phonetic', 'pinyin', '越南语'],

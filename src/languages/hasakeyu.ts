@@ -24,6 +24,7 @@ export function foldExamples(rows: readonly Row[]): Row[] {
 export const hasakeyu: StudyLanguage = {
   code: 'hasakeyu',
   source: '哈萨克语-哈萨克族/词汇/hasakeyu.csv',
+  course: '哈萨克语-哈萨克族/关卡目录/hasakeyu_data.json',
   fold: foldExamples,
   fields: { word: ['arabic'], reading: ['latin'], meaning: ['definition'] },
   card: { reading: false, more: [['latin', 'pinyin'], ['cyrillic']], meaningLength: 20 },

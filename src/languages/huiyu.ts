@@ -4,6 +4,7 @@ import type { StudyLanguage } from './types';
 export const huiyu: StudyLanguage = {
   code: 'huiyu',
   source: '东干语-回族语言/词汇/huiyu.csv',
+  course: '东干语-回族语言/关卡目录/huiyu_data.json',
   sampled: true,
   maxWords: 300,
   fields: { reading: ['xiaojing'] },

@@ -10,6 +10,7 @@ const SENSES = Array.from({ length: 10 }, (_, index) => `Definition ${index + 1}
 export const manchu: StudyLanguage = {
   code: 'manchu',
   source: '满文_满族语言/满语单词卡/manchu.csv',
+  course: '满文_满族语言/关卡题库/manchu_data.json',
   fields: { reading: ['transcription', 'phonetic'], meaning: ['definition'] },
   derive: (row) => ({
     ...soundParts(row),

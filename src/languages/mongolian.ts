@@ -17,6 +17,7 @@ function recording(row: Row) {
 export const mongolian: StudyLanguage = {
   code: 'mongolian',
   source: '蒙古文-蒙古语/蒙古文单词卡/mongolian.csv',
+  course: '蒙古文-蒙古语/关卡和题库/data.json',
   fields: { word: ['word', 'mongol_word'], meaning: ['translation', 'definition'] },
   derive: soundParts,
   card: {

@@ -3,6 +3,7 @@ import type { StudyLanguage } from './types';
 export const ningbohua: StudyLanguage = {
   code: 'ningbohua',
   source: '宁波话-汉族/词汇/ningbohua.csv',
+  course: '宁波话-汉族/关卡目录/ningbohua_data.json',
   fields: {
     word: ['word', '宁波话', 'character'],
     reading: ['pinyin', 'pronunciation', '拼音'],

@@ -4,6 +4,7 @@ import type { StudyLanguage } from './types';
 export const nushu: StudyLanguage = {
   code: 'nushu',
   source: '女书词汇音频文件/nushu.csv',
+  course: '答题题型文件/levelsData.json',
   fields: { word: ['word', 'wordData', 'nushu'], meaning: ['mandarin', 'dialect', 'meaning'] },
   card: { meaning: ['dialect', 'mandarin', 'meaning'], translated: true },
   font: 'Nushu',

@@ -5,6 +5,7 @@ import type { StudyLanguage } from './types';
 export const shuishu: StudyLanguage = {
   code: 'shuishu',
   source: '水书_水族文字/水书单词卡/shui.json',
+  course: '水书_水族文字/关卡目录/shui_data.json',
   fields: {
     word: ['shuiwen', 'shui', 'word'],
     reading: ['yinjie', 'pinyin'],

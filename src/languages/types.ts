@@ -68,6 +68,8 @@ export interface StudyLanguage {
   keyboard?: true;
   /** The index of Chinese dialect readings is of use for it. */
   dialectReadings?: true;
+  /** The words of its levels, a file of the content store; a language without one has no course. */
+  course?: string;
   /** Its characters stand in the Kangxi dictionary. */
   kangxi?: true;
   routes?: LanguageRoutes;

@@ -5,6 +5,7 @@ import type { StudyLanguage } from './types';
 export const xixiawen: StudyLanguage = {
   code: 'xixiawen',
   source: '西夏文/输入法映射/xixiawen.csv',
+  course: '西夏文/关卡目录/xixiawen_data.json',
   fields: {
     word: ['char', 'xixia', 'word'],
     meaning: ['chinese_meaning', 'english_meaning'],

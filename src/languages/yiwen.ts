@@ -5,6 +5,7 @@ import type { StudyLanguage } from './types';
 export const yiwen: StudyLanguage = {
   code: 'yiwen',
   source: '嶷文-宁远平话/宁远平话词典单词卡片/yiwen.csv',
+  course: '嶷文-宁远平话/关卡题型目录/ningyuan_data.json',
   fields: {
     word: ['word', '词条'],
     reading: ['phonetic', '拼音'],

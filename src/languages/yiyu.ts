@@ -4,6 +4,7 @@ import type { StudyLanguage } from './types';
 
 export const yiyu: StudyLanguage = {
   code: 'yiyu',
+  course: '彝族_彝语/关卡目录/yiyu_data.json',
   fields: {
     word: ['yi_word', 'word'],
     reading: ['reading', 'pinyin', 'ipa'],

@@ -4,6 +4,7 @@ import type { StudyLanguage } from './types';
 export const zhuang: StudyLanguage = {
   code: 'zhuang',
   source: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
+  course: '方块壮文_壮族语言/关卡目录/xiandai_zhuangyu_data.json',
   fields: {
     word: ['单词', 'word', '词目', '词头'],
     meaning: ['释义', 'meaning', '釋義', 'definition'],

@@ -12,6 +12,10 @@ export interface Events {
   refreshIndexData: { force: boolean };
   refreshLevelData: { force: boolean };
   languageChanged: string;
+  levelCompleted: { levelId: string };
+  homeworkCompleted: { nodeId: string; language: string; unitIndex: number };
+  homeworkApproved: { userId: string; nodeId: string; language: string };
+  updateLevelData: void;
 }
 
 const listeners = new Map<keyof Events, Set<Listener<never>>>();

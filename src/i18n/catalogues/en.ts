@@ -205,6 +205,8 @@ export default {
   timeUpCompleted: "Time's up, but you did it!",
   timeUp: "Time's up!",
   initializationFailed: 'Failed to open the levels',
+  ningyuanLearning: 'Learning Ningyuan Pinghua',
+  progressKept: 'Saved on this device. It will sync when you are online.',
   saveProgressFailed: 'Failed to save your progress',
   saveProgressError: 'Failed to save your progress',
   noAvailableQuestionData: 'No questions available',

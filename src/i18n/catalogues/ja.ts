@@ -206,6 +206,8 @@ export default {
   timeUpCompleted: '時間切れ、でもクリア！',
   timeUp: '時間切れ！',
   initializationFailed: 'ステージを準備できませんでした',
+  ningyuanLearning: '寧遠平話の学習',
+  progressKept: 'この端末に保存しました。オンラインになると同期されます。',
   saveProgressFailed: '進捗を保存できませんでした',
   saveProgressError: '進捗を保存できませんでした',
   noAvailableQuestionData: '利用できる問題がありません',

@@ -203,6 +203,8 @@ export default {
   timeUpCompleted: '시간은 다 됐지만 해냈습니다!',
   timeUp: '시간이 다 됐습니다!',
   initializationFailed: '레벨을 준비하지 못했습니다',
+  ningyuanLearning: '닝위안 평화 배우기',
+  progressKept: '이 기기에 저장했습니다. 온라인이 되면 동기화됩니다.',
   saveProgressFailed: '진도를 저장하지 못했습니다',
   saveProgressError: '진도 저장 실패',
   noAvailableQuestionData: '풀 수 있는 문제가 없습니다',

@@ -202,6 +202,8 @@ export default {
   timeUpCompleted: '时间到，挑战完成！',
   timeUp: '时间到！',
   initializationFailed: '初始化失败',
+  ningyuanLearning: '宁远平话学习',
+  progressKept: '已保存在本机，联网后自动同步',
   saveProgressFailed: '保存进度失败',
   saveProgressError: '保存进度出错',
   noAvailableQuestionData: '没有可用的题目数据',

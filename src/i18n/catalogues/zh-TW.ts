@@ -202,6 +202,8 @@ export default {
   timeUpCompleted: '時間到，挑戰完成！',
   timeUp: '時間到！',
   initializationFailed: '初始化失敗',
+  ningyuanLearning: '寧遠平話學習',
+  progressKept: '已儲存在本機，連線後自動同步',
   saveProgressFailed: '無法儲存進度',
   saveProgressError: '儲存進度時發生錯誤',
   noAvailableQuestionData: '目前沒有題目',

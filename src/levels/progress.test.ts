@@ -1,0 +1,84 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bus } from '@/platform/bus';
+import { callFunction } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import { clearAllUserStates, setUserInfo } from '@/utils/auth';
+import { mergeProgressData } from './merge';
+import { completeLevel, isCompleted, loadUserProgress } from './progress';
+
+vi.mock('@/platform/cloud', () => ({ callFunction: vi.fn() }));
+vi.mock('@/runtime', () => ({}));
+
+/** What the backend holds, by account; offline it answers nobody. */
+let there: Record<string, object> = {};
+let isOffline = false;
+
+beforeEach(() => {
+  there = {};
+  isOffline = false;
+  for (const key of storage.keys()) storage.remove(key);
+  vi.mocked(callFunction).mockImplementation(async (name, data = {}) => {
+    const { user_id: user = '', progressData } = data as { user_id: string; progressData: object };
+    if (isOffline) return { ok: false, failed: true, code: -1 };
+    if (name === 'saveLevelProgress') there[user] = mergeProgressData(there[user], progressData);
+    return { ok: true, failed: false, code: 0, data: there[user] };
+  });
+  setUserInfo({ _id: 'anna' });
+});
+
+it.each([
+  [
+    'bare ids beside whole entries',
+    [{ nushu: ['a', 'nushu:a', 'b'] }],
+    { nushu: ['nushu:a', 'nushu:b'] },
+  ],
+  ['a record in place of a list', [{ nushu: { a: true } }], { nushu: ['nushu:a'] }],
+  [
+    'two sides',
+    [{ nushu: ['b'] }, { nushu: ['a'], yiyu: ['c'] }],
+    { nushu: ['nushu:b', 'nushu:a'], yiyu: ['yiyu:c'] },
+  ],
+  ['what is none', [7, 'text', undefined, ['x'], { nushu: 3 }], { nushu: [] }],
+])('progress is brought together from %s', (_, all, merged) => {
+  expect(mergeProgressData(...all)).toEqual(merged);
+});
+
+it('a passed level is recorded, announced and sent', async () => {
+  const heard = vi.fn();
+  const off = bus.on('levelCompleted', heard);
+  expect(await completeLevel('nushu', 'node1-1-1', { score: 3 })).toBe('saved');
+  off();
+  expect(heard).toHaveBeenCalledExactlyOnceWith({ levelId: 'node1-1-1', score: 3 });
+  expect(isCompleted('nushu', 'node1-1-1')).toBe(true);
+  expect(isCompleted('yiyu', 'node1-1-1')).toBe(false);
+  expect(there).toEqual({ anna: { nushu: ['nushu:node1-1-1'] } });
+});
+
+it('what was passed without a network outlives the sign-out, and goes to its own account only', async () => {
+  isOffline = true;
+  expect(await completeLevel('nushu', 'a')).toBe('kept');
+  clearAllUserStates();
+  isOffline = false;
+
+  setUserInfo({ _id: 'bo' });
+  await loadUserProgress();
+  expect(isCompleted('nushu', 'a')).toBe(false);
+  expect(there.bo).toBeUndefined();
+
+  clearAllUserStates();
+  setUserInfo({ _id: 'anna' });
+  there = { anna: { nushu: ['nushu:b'] } };
+  await loadUserProgress();
+  expect([isCompleted('nushu', 'a'), isCompleted('nushu', 'b')]).toEqual([true, true]);
+  expect(there).toEqual({ anna: { nushu: ['nushu:b', 'nushu:a'] } });
+  expect(storage.keys().filter((key) => key.startsWith('unsent'))).toEqual([]);
+});
+
+it('an answer for the account before is dropped', async () => {
+  there = { anna: { nushu: ['a'] } };
+  const loading = loadUserProgress();
+  setUserInfo({ _id: 'bo' });
+  await loading;
+  expect(isCompleted('nushu', 'a')).toBe(false);
+});
