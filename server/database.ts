@@ -52,6 +52,13 @@ export interface Tables {
   passes: { client: string; kind: string; subject: string; expiresAt: number };
   attempts: { id: Generated<number>; key: string; time: number };
   files: { path: string; owner: string | null; type: string; size: number; time: number };
+  passedLevels: {
+    rowid: Generated<number>;
+    user: string;
+    language: string;
+    level: string;
+    time: number;
+  };
   notices: { _id: string; content: string; sort: number; color: string; created_at: number };
 }
 
@@ -137,6 +144,13 @@ const MIGRATIONS = [
      sort integer not null,
      color text not null,
      created_at integer not null
+   ) strict;`,
+  `create table passedLevels (
+     user text not null references users on delete cascade,
+     language text not null,
+     level text not null,
+     time integer not null,
+     primary key (user, language, level)
    ) strict;`,
 ];
 

@@ -1,6 +1,7 @@
 import type { CloudFunction } from '../dispatch';
 import { broadcastService } from './broadcastService';
 import { hanziToXiaoerjing } from './hanziToXiaoerjing';
+import { getUserLevelProgress, saveLevelProgress } from './levelProgress';
 import { newsService } from './newsService';
 import { refreshToken } from './refreshToken';
 import { hannomTTS, huyuTTS, yueyuTTS, zangyuTTS } from './speech';
@@ -13,11 +14,13 @@ import { vocabService } from './vocabService';
 /** The cloud functions by the names that the app calls. */
 export const functions: Record<string, CloudFunction> = {
   broadcastService,
+  getUserLevelProgress,
   hannomTTS,
   hanziToXiaoerjing,
   huyuTTS,
   newsService,
   refreshToken,
+  saveLevelProgress,
   sendEmailCode,
   sendSmsCode,
   translate,

@@ -1,7 +1,8 @@
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { action } from '../dispatch';
-import { loadTable } from '../files/contentFile';
+import { loadList, loadTable } from '../files/contentFile';
+import { courseFile, levelFile } from '../languages';
 import { loadVocabulary, searchVocabulary, type Row } from '../vocabulary';
 
 const language = Type.String({ maxLength: 32 });
@@ -47,6 +48,21 @@ export const vocabService = {
       const size = pageSize || rows.length;
       const start = Math.max(0, page - firstPage(language)) * size;
       return done({ data: rows.slice(start, start + size), total: rows.length });
+    },
+  }),
+
+  /** A language's course; or the words of its levels, by the names of levels and units. */
+  getLevelData: action({
+    who: 'everyone',
+    input: { language, dataType: Type.Union([Type.Literal('level'), Type.Literal('data')]) },
+    async run({ language, dataType }, call) {
+      const code = language || 'nushu';
+      const words = levelFile(code);
+      if (!words) throw new Refusal(404, 'notFound');
+      if (dataType === 'data') return done({ data: await loadTable(call, words) });
+      const units = await loadList(call, courseFile(code));
+      // Without a course of its own, the app makes one of the words.
+      return done({ data: units.length > 0 ? { units } : {} });
     },
   }),
 
