@@ -6,12 +6,14 @@ import {
   indexHomons,
   readingsOf,
 } from '@/convert/hannom';
+import { readingsIn } from '@/components/keyboards/candidates';
 import { wordWriter, type WordRules } from '@/convert/words';
 import { conversionOf, makeConverter, type Conversion } from '@/vocabulary/conversions';
 
 /** The store's own tables, read by the app's own engines. */
-const stored = (file: string) =>
-  JSON.parse(readFileSync(new URL(`../content/${file}`, import.meta.url), 'utf8'));
+const textOf = (file: string) =>
+  readFileSync(new URL(`../content/${file}`, import.meta.url), 'utf8');
+const stored = (file: string) => JSON.parse(textOf(file));
 
 function writeSounds(type: string, text: string, form = '') {
   const conversion = conversionOf(type) as Conversion;
@@ -56,4 +58,20 @@ it('writes Vietnamese and Zhuang in their characters, and reads them', () => {
   const { latin2guzhuang, guzhuang2latin } = stored('cloud/zhuang-characters.json');
   expect(wordWriter(latin2guzhuang)('Gou gyaez mwngz', usual)).toBe('𭆸𭝚佲');
   expect(wordWriter(guzhuang2latin)('佲𭀖', usual)).toBe('mwngzndei');
+  const beside = wordWriter(latin2guzhuang, { asListed: true });
+  expect(beside('Gwn haeux, gou', { ...usual, showDualText: true })).toBe('Gwn haeux,gou(𭆸)');
+});
+
+it('what is written in old Zhuang can be typed, and what can be typed is read', () => {
+  const { latin2guzhuang, guzhuang2latin } = stored('cloud/zhuang-characters.json');
+  const typed = readingsIn(textOf('方块壮文_壮族语言/古壮字输入法/guzhuangzishurufa.txt'));
+  const written = Object.entries<string[]>(latin2guzhuang).filter(
+    ([word, [form]]) => form !== word,
+  );
+  const untyped = written.filter(([word, forms]) => !forms.every((c) => typed[word]?.includes(c)));
+  const unread = Object.values(typed)
+    .flat()
+    .filter((character) => !typed[guzhuang2latin[character]]?.includes(character));
+  expect({ untyped, unread }).toEqual({ untyped: [], unread: [] });
+  expect(written.length).toBeGreaterThan(1400);
 });

@@ -23,7 +23,7 @@ export interface Syllable {
   reading: string;
   /** The characters that write it, the usual one first. */
   characters: string[];
-  /** Rarer ones, which are only read. */
+  /** Rarer ones, and such as no face draws: they are only read. */
   also: string[];
 }
 
@@ -93,18 +93,36 @@ export function hannomPairs(vocabulary: readonly Word[]): [string, string][] {
   ];
 }
 
-function zhuangCharacters(): string {
-  const syllables = readSyllables('zhuang');
+/** A syllable that has more characters shows its usual ones; all can be typed, and are read. */
+const SHOWN = 3;
+
+function zhuangCharacters(syllables: readonly Syllable[]): string {
   // A syllable that no character writes stays as it is, or the converter would write its beginning.
   const written = syllables.map(({ reading, characters }): [string, string[]] => [
     reading,
-    characters.length > 0 ? characters : [reading],
+    characters.length > 0 ? characters.slice(0, SHOWN) : [reading],
   ]);
-  return `{\n"latin2guzhuang":${object(written)},\n"guzhuang2latin":${object(chiefReadings(syllables))}\n}`;
+  // Some characters are known only from a word, which is therefore read as a whole.
+  const words = syllables.flatMap(({ reading, characters }) =>
+    characters
+      .filter((word) => [...word].length > 1)
+      .map((word): [string, string] => [word, reading]),
+  );
+  const read = [...chiefReadings(syllables), ...words];
+  return `{\n"latin2guzhuang":${object(written)},\n"guzhuang2latin":${object(read)}\n}\n`;
 }
+
+/** The lines of the old Zhuang keyboard: a character, and what is typed for it. */
+const zhuangKeys = (syllables: readonly Syllable[]) =>
+  syllables
+    .flatMap(({ reading, characters }) =>
+      characters.map((character) => `${character}\t${reading}\n`),
+    )
+    .join('');
 
 /** The files by their paths below `content/`. */
 export function makeMaps(hannom: readonly Word[]): [path: string, text: string][] {
+  const zhuang = readSyllables('zhuang');
   return [
     ...['english', 'german', 'thai'].map((language): [string, string] => [
       `cloud/${language}-hanzi.json`,
@@ -114,6 +132,7 @@ export function makeMaps(hannom: readonly Word[]): [path: string, text: string][
       'cloud/hannom-pairs.json',
       `[\n${lines(hannomPairs(hannom).map((pair) => JSON.stringify(pair)))}\n]\n`,
     ],
-    ['cloud/zhuang-characters.json', `${zhuangCharacters()}\n`],
+    ['cloud/zhuang-characters.json', zhuangCharacters(zhuang)],
+    ['方块壮文_壮族语言/古壮字输入法/guzhuangzishurufa.txt', zhuangKeys(zhuang)],
   ];
 }

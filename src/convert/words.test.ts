@@ -3,13 +3,14 @@ import { wordWriter } from './words';
 
 const german = wordWriter({ wasser: ['水'], groß: ['大', '高'], tür: ['门'] }, { joint: '/' });
 const thai = wordWriter({ น้ำ: '水', น้ำแข็ง: ['冰', '雪'], ดี: ['好'] }, { keepsBlanks: true });
-const zhuang = wordWriter({ gou: ['𭆸', '古'], gouj: ['九'] }, { asListed: true });
+const zhuang = wordWriter({ gou: ['𭆸', '古'], gouj: ['九'], goux: ['goux'] }, { asListed: true });
 const back = wordWriter({ 𭆸: 'gou', 九: 'gouj' }, { keepsBlanks: true });
 
 it.each([
   [german, 'Großes WASSER, 2 Türen', '大es水,2门en', '大/高es水,2门en', 'Groß(大)es'],
   [thai, 'น้ำแข็ง ok\nน้ำดี', '冰 ok\n水好', '冰雪 ok\n水好', 'น้ำแข็ง(冰) ok'],
   [zhuang, 'GOU goujx 1', '𭆸九x1', '𭆸古九x1', 'gou(𭆸)gouj(九)x'],
+  [zhuang, 'Goux  goux gou a\nb', 'Goux goux𭆸a b', 'Goux goux𭆸古a b', 'Goux goux gou(𭆸)a b'],
   [back, '𭆸九 𠀀\n', 'gougouj 𠀀\n', 'gougouj 𠀀\n', '𭆸(gou)九(gouj)'],
 ])('writes the longest words, from case to case %#', (write, text, usual, all, dual) => {
   const flags = { showAll: false, showDualText: false };

@@ -20,7 +20,16 @@ export interface WordRules {
   asListed?: boolean;
 }
 
-/** Writes the longest words that a table knows, wherever they begin; all else stays. */
+/** No blank stands between characters, but words that stay in Latin letters keep theirs. */
+const closeUp = (text: string) =>
+  text.replace(/(\p{Script=Latin})\s+(?=\p{Script=Latin})|\s+/gu, (_, letter?: string) =>
+    letter ? `${letter} ` : '',
+  );
+
+/**
+ * Writes the longest words that a table knows, wherever they begin; all else stays, as does a word
+ * that the table writes as itself.
+ */
 export function wordWriter(table: WordTable, rules: WordRules = {}) {
   const { joint = '', keepsBlanks, asListed } = rules;
   const words = Object.entries(table)
@@ -32,11 +41,11 @@ export function wordWriter(table: WordTable, rules: WordRules = {}) {
   return (text: string, { showAll, showDualText }: Flags): string => {
     const written = walk(text, steps)
       .map(({ source, entry }) => {
-        if (!entry) return source;
+        if (!entry || entry.forms[0] === entry.word) return source;
         const forms = showAll ? entry.forms.join(joint) : entry.forms[0];
         return showDualText ? `${asListed ? entry.word : source}(${forms})` : forms;
       })
       .join('');
-    return keepsBlanks ? written : written.replace(/\s+/g, '');
+    return keepsBlanks ? written : closeUp(written);
   };
 }
