@@ -60,6 +60,21 @@ export interface Tables {
     time: number;
   };
   notices: { _id: string; content: string; sort: number; color: string; created_at: number };
+  homework: {
+    _id: string;
+    user: string;
+    language: string;
+    nodeId: string;
+    levelTitle: string;
+    /** The words that were to be copied, as JSON. */
+    words: string;
+    /** The photo's path among the uploads. */
+    image: string;
+    status: Generated<'pending' | 'approved' | 'rejected'>;
+    submitTime: number;
+    auditTime: number | null;
+    auditComment: Generated<string>;
+  };
 }
 
 export type Db = Kysely<Tables>;
@@ -152,6 +167,20 @@ const MIGRATIONS = [
      time integer not null,
      primary key (user, language, level)
    ) strict;`,
+  `create table homework (
+     _id text primary key,
+     user text not null references users on delete cascade,
+     language text not null,
+     nodeId text not null,
+     levelTitle text not null,
+     words text not null,
+     image text not null,
+     status text not null default 'pending',
+     submitTime integer not null,
+     auditTime integer,
+     auditComment text not null default ''
+   ) strict;
+   create index homeworkOfUser on homework (user, nodeId);`,
 ];
 
 /** Several programs may open a new database at once: only one of them makes its tables. */

@@ -1,6 +1,7 @@
 import type { CloudFunction } from '../dispatch';
 import { broadcastService } from './broadcastService';
 import { hanziToXiaoerjing } from './hanziToXiaoerjing';
+import { homeworkService } from './homeworkService';
 import { getUserLevelProgress, saveLevelProgress } from './levelProgress';
 import { newsService } from './newsService';
 import { refreshToken } from './refreshToken';
@@ -17,6 +18,7 @@ export const functions: Record<string, CloudFunction> = {
   getUserLevelProgress,
   hannomTTS,
   hanziToXiaoerjing,
+  homeworkService,
   huyuTTS,
   newsService,
   refreshToken,

@@ -1,0 +1,21 @@
+import { Refusal } from '../answer';
+import type { Call } from '../dispatch';
+
+/** The path of an upload that its owner names by its address, whatever he calls this server. */
+export async function ownFile(
+  { db, user }: Call<'signed-in'>,
+  folder: string,
+  address: string,
+): Promise<string> {
+  const path = address.split('/api/files/')[1] ?? '';
+  const owned =
+    path.startsWith(`${folder}/`) &&
+    (await db
+      .selectFrom('files')
+      .select('path')
+      .where('path', '=', path)
+      .where('owner', '=', user._id)
+      .executeTakeFirst());
+  if (!owned) throw new Refusal(400, 'uploadPathBad');
+  return path;
+}

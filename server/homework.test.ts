@@ -1,0 +1,90 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { openDatabase } from './database';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+let server: TestServer;
+let time = Date.now();
+let anna: TestDevice;
+let bo: TestDevice;
+
+beforeAll(async () => {
+  server = await startTestServer({ now: () => ++time });
+  anna = new TestDevice(server);
+  bo = new TestDevice(server);
+  await anna.signIn('13700000001');
+  await bo.signIn('13700000002');
+});
+afterAll(() => server.stop());
+
+const JPEG = Buffer.from('\xff\xd8\xff a page', 'latin1');
+
+async function upload(device: TestDevice, folder = 'homework'): Promise<string> {
+  const answer = await device.post(`/api/upload?path=${folder}/a.jpg`, JPEG, 'image/jpeg');
+  return ((await answer.json()) as { fileID: string }).fileID;
+}
+
+const LEVEL = { nodeId: 'node40-1-1', language: 'nushu' };
+const words = [{ character: '𛉁', hanzi: '请', pinyin: 'tshiong35', translation: 'please' }];
+
+const submit = (device: TestDevice, imageUrl: string, data: object = {}) =>
+  device.call('homeworkService', { action: 'submitHomework', ...LEVEL, imageUrl, words, ...data });
+const listOf = async (device: TestDevice) => {
+  const call = { action: 'getUserHomework', nodeId: LEVEL.nodeId };
+  return (await device.call('homeworkService', call)).data.list;
+};
+
+async function decide(status: 'approved' | 'rejected') {
+  const db = openDatabase(server.dataDir);
+  await db.updateTable('homework').set({ status }).where('status', '=', 'pending').execute();
+  await db.destroy();
+}
+
+it('a homework is seen again by its student alone, the newest first', async () => {
+  const first = await upload(anna);
+  const second = await upload(anna);
+  expect(await submit(anna, first)).toMatchObject({ code: 0 });
+  await decide('rejected');
+  expect(await submit(anna, first)).toMatchObject({ code: 0 });
+  // The answer was lost, and the student sends another photo.
+  expect(await submit(anna, second)).toMatchObject({ code: 0 });
+  expect(await submit(anna, second, { language: 'mongolian' })).toMatchObject({ code: 0 });
+
+  await anna.user('updateProfile', { userData: { nickname: '安娜', userId: 'anna_1' } });
+  const list = await listOf(anna);
+  expect(list.map((one: Record<string, string>) => [one.language, one.status])).toEqual([
+    ['mongolian', 'pending'],
+    ['nushu', 'pending'],
+    ['nushu', 'rejected'],
+  ]);
+  expect(list[1]).toMatchObject({
+    ...LEVEL,
+    words,
+    imageUrl: second,
+    userId: 'anna_1',
+    userName: '安娜',
+    levelTitle: '第 40 单元 · 1',
+  });
+  expect((await fetch(list[1].imageUrl)).status).toBe(200);
+  expect(list[1]).not.toHaveProperty('user');
+  expect(await listOf(bo)).toEqual([]);
+});
+
+it('is refused without a photo of one’s own, a level that asks for it, or an account', async () => {
+  const own = await upload(bo);
+  const cases: [string, object, number][] = [
+    [await upload(anna), {}, 400],
+    [await upload(bo, 'chat'), {}, 400],
+    ['javascript:alert(1)', {}, 400],
+    [own, { nodeId: 'node1-1-1' }, 404],
+    [own, { language: 'yueyu' }, 404],
+    [own, { language: '../nushu' }, 404],
+    [own, { words: ['a'] }, 400],
+    [own, { userId: 'anna_1' }, 401],
+  ];
+  for (const [imageUrl, data, code] of cases) {
+    expect(await submit(bo, imageUrl, data), JSON.stringify(data)).toMatchObject({ code });
+  }
+  expect(await submit(new TestDevice(server), own)).toMatchObject({ code: 401 });
+  expect(await listOf(bo)).toEqual([]);
+});
