@@ -3,8 +3,8 @@ import { hannomPairs, readMeanings, readSyllables } from './maps';
 import { readWords } from './make';
 
 it.each([
-  ['english', /^[a-z]+$/],
-  ['german', /^[a-zäöüß ]+$/],
+  ['english', /^[a-z' ]+$/],
+  ['german', /^[a-zäöüß' ]+$/],
   ['thai', /^[\u0E00-\u0E7F]+$/],
 ])(
   'the words of the %s converter can be matched and become Chinese characters',

@@ -36,10 +36,10 @@ export function wordWriter(table: WordTable, rules: WordRules = {}) {
     .map(([word, forms]) => ({ word, forms: [forms].flat().filter(Boolean) }))
     .filter(({ word, forms }) => word && forms.length > 0);
   const known = new Map(words.map((entry) => [entry.word.toLowerCase(), entry]));
-  const steps = [longest(known, (letter) => letter.toLowerCase())];
+  const steps = [longest(known, (letter) => (letter === '’' ? "'" : letter.toLowerCase()))];
 
   return (text: string, { showAll, showDualText }: Flags): string => {
-    const written = walk(text, steps)
+    const written = walk(keepsBlanks ? text : text.replace(/\s+/g, ' '), steps)
       .map(({ source, entry }) => {
         if (!entry || entry.forms[0] === entry.word) return source;
         const forms = showAll ? entry.forms.join(joint) : entry.forms[0];

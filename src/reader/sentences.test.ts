@@ -27,10 +27,16 @@ it.each([
   ['paragraphs keep their lines', paragraphs, ' 一。\n二\n\n\n三 ', ['一。\n二', '三']],
   ['a short line stays whole', lines, '一。二。\n\n三', ['一。二。', '三']],
   [
+    'a quotation that is cut at its commas keeps its marks',
+    sentences,
+    `${ten}\n\n甲，“乙。”`,
+    [...'一二三四五六七八九', '甲', '“乙。”'],
+  ],
+  [
     'a long line comes in sentences with their marks',
     lines,
-    `${'一'.repeat(30)}？！${'二'.repeat(30)}。`,
-    [`${'一'.repeat(30)}？！`, `${'二'.repeat(30)}。`],
+    `“${'一'.repeat(30)}？！” ${'二'.repeat(30)}。’”`,
+    [`“${'一'.repeat(30)}？！”`, `${'二'.repeat(30)}。’”`],
   ],
 ])('%s', (_, split, text, pieces) => {
   expect(split(text)).toEqual(pieces);

@@ -10,10 +10,12 @@ const tidy = (pieces: readonly string[]): string[] =>
 const FEW = 10;
 
 function splitTextToSentences(text: string): string[] {
-  // A closing quotation mark stays with its sentence, not with the next one.
-  const bare = withoutTags(text).replace(/([。！？.!?]+)([”’」』]+)/g, '$2$1');
+  const bare = withoutTags(text);
   const parts = paragraphsOf(bare).flatMap((paragraph) => {
-    const sentences = paragraph.split(/[。！？.!?\n]/);
+    // A quotation is closed before the mark, so that it isn't closed in the next sentence.
+    const sentences = paragraph
+      .replace(/([。！？.!?]+)([”’」』]+)/g, '$2$1')
+      .split(/[。！？.!?\n]/);
     return sentences.length > 2 ? sentences : paragraph.split(/[，,]/);
   });
   return tidy(parts.length < FEW ? (bare.replace(/\s/g, '').match(/.{1,5}/gu) ?? []) : parts);
@@ -23,7 +25,7 @@ const LONG_LINE = 50;
 
 /** The sentences of a line, each with the marks that end it. */
 const splitLongText = (line: string): string[] =>
-  line.match(/[^。！？.!?\s][^。！？.!?]*[。！？.!?\s]*/g) ?? [];
+  line.match(/[^。！？.!?\s][^。！？.!?]*(?:[。！？.!?]+[”’」』]*|\s)*/g) ?? [];
 
 const splitTextToLines = (text: string): string[] =>
   tidy(
