@@ -1120,7 +1120,6 @@ export default {
   accountCloseConfirm: 'Delete Account',
   accountClosing: 'Deleting your account...',
   accountCloseFailed: 'Failed to delete your account',
-  levelInPreparation: 'This part is still being prepared',
   offlineShowsSaved: "You're offline. Showing saved data.",
   profileLoadFailed: "Failed to load your profile. We'll try again.",
   pageNotAvailable: "This page isn't available",

@@ -1118,7 +1118,6 @@ export default {
   accountCloseConfirm: 'アカウントを削除',
   accountClosing: 'アカウントを削除中...',
   accountCloseFailed: 'アカウントを削除できませんでした',
-  levelInPreparation: 'ただいま準備中です',
   offlineShowsSaved: 'オフラインのため、保存済みのデータを表示しています',
   profileLoadFailed: 'プロフィールを読み込めませんでした。あとで再試行します。',
   pageNotAvailable: 'このページは開けません',

@@ -1115,7 +1115,6 @@ export default {
   accountCloseConfirm: '계정 삭제',
   accountClosing: '계정 삭제 중...',
   accountCloseFailed: '계정을 삭제하지 못했습니다',
-  levelInPreparation: '이 부분은 준비 중입니다',
   offlineShowsSaved: '오프라인 상태라 저장된 데이터를 표시합니다',
   profileLoadFailed: '프로필을 불러오지 못해 잠시 후 다시 시도합니다',
   pageNotAvailable: '이 화면은 열 수 없습니다',

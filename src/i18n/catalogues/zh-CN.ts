@@ -1112,7 +1112,6 @@ export default {
   accountCloseConfirm: '确定注销',
   accountClosing: '正在注销...',
   accountCloseFailed: '注销失败',
-  levelInPreparation: '这部分内容正在准备中',
   offlineShowsSaved: '当前无网络，显示的是已保存的内容',
   profileLoadFailed: '个人资料加载失败，稍后会自动重试',
   pageNotAvailable: '页面暂时无法打开',

@@ -1112,7 +1112,6 @@ export default {
   accountCloseConfirm: '確定註銷',
   accountClosing: '正在註銷...',
   accountCloseFailed: '註銷失敗',
-  levelInPreparation: '這部分內容還在準備中',
   offlineShowsSaved: '目前沒有網路，顯示的是已儲存的內容',
   profileLoadFailed: '無法載入個人資料，稍後會自動重試',
   pageNotAvailable: '目前無法開啟這個頁面',

@@ -1,0 +1,48 @@
+import { t } from '@/i18n';
+import type { LevelNode, LevelUnit } from './course';
+
+type RouteOf = (level: string, unitIndex: number, language: string) => string;
+
+interface Exercise {
+  textKey: string;
+  route: RouteOf;
+}
+
+const withUnit =
+  (page: string): RouteOf =>
+  (level, unitIndex) =>
+    `/pages/level/${page}?nodeId=${level}&unitIndex=${unitIndex}&level=${level}`;
+
+const QUIZ: Exercise = { textKey: 'selectionPractice', route: withUnit('choose') };
+
+const EXERCISES = new Map<string, Exercise>([
+  [
+    'conversation',
+    { textKey: 'cardMemory', route: (level) => `/pages/level/conversation?id=${level}` },
+  ],
+  ['game', { textKey: 'gamePractice', route: withUnit('play') }],
+  [
+    'homework',
+    {
+      textKey: 'homeworkCopywriting',
+      route: (level, unitIndex, language) =>
+        `/pages/level/homework?nodeId=${level}&unitIndex=${unitIndex}&language=${language}`,
+    },
+  ],
+]);
+
+/** What a level of this type is played as; all that have no exercise of their own are quizzes. */
+export const exerciseOf = ({ type }: Pick<LevelNode, 'type'>): Exercise =>
+  EXERCISES.get(type) ?? QUIZ;
+
+const NUMBERED = /单元\s*(\d+)|第\s*(\d+)\s*单元/;
+
+/** Courses number their units in Chinese; everybody reads the number in his own language. */
+export function formatUnitTitle(title: string, index: number): string {
+  const [, after, before] = NUMBERED.exec(title) ?? [];
+  const number = after ?? before ?? (title ? undefined : index + 1);
+  return number === undefined ? title : `${t('unitWithNumber')} ${number}`;
+}
+
+export const unitStudyRoute = ({ id, title }: LevelUnit, index: number): string =>
+  `/pages/level/unit-study?unitId=${id}&title=${encodeURIComponent(formatUnitTitle(title, index))}`;
