@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test';
+import { signInMember } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+const MAP = 'pages/level/list';
+const units = (page: Page) => shownPage(page, MAP).locator('.slot:not([inert])');
+const levels = (page: Page) => units(page).locator('.level');
+
+test('a guest is asked to sign in', async ({ page }) => {
+  await page.goto(`/#/${MAP}`);
+  await expect(page.getByText('登录后查看课程')).toBeVisible();
+  await shownPage(page).getByRole('button', { name: '去登录' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+});
+
+test.describe('signed in', () => {
+  let members = 0;
+  test.use({
+    serviceWorkers: 'block',
+    /** A unit and one level of the next are passed. */
+    stored: async ({ server }, use) => {
+      const { stored, device } = await signInMember(server, `1371000000${++members}`);
+      const passed = [1, 2, 3, 4, 5, 6, 7].map((level) => `nushu:node1-1-${level}`);
+      await device.call('saveLevelProgress', {
+        progressData: { nushu: [...passed, 'nushu:node2-1-1'] },
+      });
+      await use({ ...stored, currentLanguage: 'nushu' });
+    },
+  });
+
+  test('the map opens where one stands, turns by key and button, and leads back from a locked level', async ({
+    page,
+  }) => {
+    await page.goto(`/#/${MAP}`);
+    await expect(units(page).getByRole('heading')).toHaveText('单元 2');
+    await expect(units(page).getByRole('progressbar')).toHaveJSProperty('value', 14);
+    await expect(levels(page).nth(0)).toHaveAccessibleName('卡片记忆 1 已完成');
+    await expect(levels(page).nth(1)).toHaveAttribute('aria-current', 'step');
+
+    await page.getByRole('button', { name: '下一个' }).click();
+    await page.keyboard.press('ArrowRight');
+    await page.keyboard.press('ArrowRight');
+    await expect(units(page).getByRole('heading')).toHaveText('单元 5');
+    await expect(units(page).getByRole('button', { name: '请先完成上一单元' })).toBeVisible();
+    await levels(page).first().click();
+    await page.getByRole('button', { name: '返回关卡' }).click();
+    await expect(units(page).getByRole('heading')).toHaveText('单元 2');
+  });
+
+  test('a course that did not come is asked for again, and another language brings its own', async ({
+    page,
+    context,
+  }) => {
+    const calls = /\/api\/call\/vocabService/;
+    await context.route(calls, (route) => route.abort());
+    await page.goto(`/#/${MAP}`);
+    await expect(page.getByText('数据加载失败')).toBeVisible();
+    await context.unroute(calls);
+    await page.getByRole('button', { name: '重试' }).click();
+    await expect(units(page).getByRole('heading')).toHaveText('单元 2');
+
+    const study = (code: string) =>
+      page.evaluate((language) => {
+        localStorage.setItem('currentLanguage', JSON.stringify(language));
+        dispatchEvent(new StorageEvent('storage', { key: 'currentLanguage' }));
+      }, code);
+    await study('yiyu');
+    await expect(units(page).getByRole('heading')).toHaveText('单元 1');
+    await expect(units(page).locator('.words')).toContainText(/[ꀀ-ꒌ]/);
+    await study('yueyu');
+    await expect(page.getByText('该语言的课程正在开发中')).toBeVisible();
+  });
+});
