@@ -47,6 +47,11 @@ it('speaks Vietnamese on this machine, and no Tibetan', async () => {
   expect(await speakHere('bo', 'བོད')).toBeNull();
 }, 20_000);
 
+it('speaks the last character as itself', async () => {
+  const [alone, followed] = await Promise.all([speakHere('yue', '早'), speakHere('yue', '早。')]);
+  expect(alone?.length).toBe(followed?.length);
+}, 20_000);
+
 it('lets two texts be spoken at a time', async () => {
   let atOnce = 0;
   let most = 0;

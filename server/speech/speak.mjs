@@ -6,7 +6,8 @@ import { text } from 'node:stream/consumers';
 
 const FILE = 'clip.wav';
 const { default: createSpeaker } = await import('espeak-ng');
-const letters = new TextEncoder().encode(await text(process.stdin));
+// Without the line feed the last character would be taken for several others.
+const letters = new TextEncoder().encode(`${await text(process.stdin)}\n`);
 let place = 0;
 
 const { FS } = await createSpeaker({

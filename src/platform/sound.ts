@@ -24,11 +24,9 @@ function begin(start: (done: (outcome: Outcome) => void) => () => void): Promise
   });
 }
 
-export const playFile = (address: string, rate = 1): Promise<Outcome> =>
+/** Plays from where the player stands; what ends it early leaves it there. */
+export const playOn = (player: HTMLAudioElement): Promise<Outcome> =>
   begin((done) => {
-    const player = new Audio(address);
-    player.defaultPlaybackRate = rate;
-    player.playbackRate = rate;
     const waiting = setTimeout(() => done('failed'), PATIENCE);
     player.onplaying = () => clearTimeout(waiting);
     player.onended = () => done('ended');
@@ -39,6 +37,13 @@ export const playFile = (address: string, rate = 1): Promise<Outcome> =>
       player.pause();
     };
   });
+
+export function playFile(address: string, rate = 1): Promise<Outcome> {
+  const player = new Audio(address);
+  player.defaultPlaybackRate = rate;
+  player.playbackRate = rate;
+  return playOn(player);
+}
 
 const voices = () => globalThis.speechSynthesis?.getVoices() ?? [];
 // Browsers look for their voices when they are first asked.

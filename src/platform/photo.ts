@@ -1,0 +1,37 @@
+/** Lets the user take a photo or choose one of his album; undefined when he changes his mind. */
+export const choosePhoto = (): Promise<File | undefined> =>
+  new Promise((resolve) => {
+    const input = document.createElement('input');
+    input.type = 'file';
+    input.accept = 'image/*';
+    input.hidden = true;
+    input.onchange = input.oncancel = () => {
+      resolve(input.files?.[0]);
+      input.remove();
+    };
+    // Some phones forget a field that is in no page while the camera is open.
+    document.body.append(input);
+    input.click();
+  });
+
+/** In px; handwriting on a page is still read well. */
+const LONGEST_SIDE = 1600;
+
+/** A photo small enough to travel; one that this device can't read stays as it is. */
+export async function shrinkPhoto(photo: Blob): Promise<Blob> {
+  const picture = await createImageBitmap(photo).catch(() => undefined);
+  const canvas = document.createElement('canvas');
+  const pen = canvas.getContext('2d');
+  if (!picture || !pen) return photo;
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height));
+  canvas.width = Math.round(picture.width * scale);
+  canvas.height = Math.round(picture.height * scale);
+  // What is transparent would turn black.
+  pen.fillStyle = '#fff';
+  pen.fillRect(0, 0, canvas.width, canvas.height);
+  pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  picture.close();
+  return new Promise((resolve) =>
+    canvas.toBlob((file) => resolve(file ?? photo), 'image/jpeg', 0.85),
+  );
+}
