@@ -35,6 +35,11 @@ test('copied words are handed in, rejected, and pass the level once they are app
   await page.goto(`${LEVEL}nushu`);
   await expect(shownPage(page).locator('.word')).toHaveCount(10);
   await takePhoto(page, true);
+  await shownPage(page).getByRole('button', { name: '照片' }).click();
+  const preview = shownPage(page, 'pages/memo/image-preview');
+  await expect(preview.locator('img')).toHaveJSProperty('complete', true);
+  await expect(preview.locator('img')).not.toHaveJSProperty('naturalWidth', 0);
+  await preview.getByRole('button', { name: '关闭' }).click();
   await shownPage(page).getByRole('button', { name: '提交作业' }).click();
   await expect(shownPage(page)).toContainText('请等待审核');
 

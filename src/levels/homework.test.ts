@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest';
+import { findHomework, isHomeworkId } from './homework';
+
+const of = (language: string, nodeId: string, status: string) => ({ language, nodeId, status });
+const list = [
+  of('mongolian', 'node40-1-1', 'approved'),
+  of('nushu', 'node40-1-2', 'approved'),
+  of('nushu', 'node40-1-1', 'pending'),
+  of('nushu', 'node40-1-1', 'rejected'),
+];
+
+it.each([
+  ['nushu', 'node40-1-1', 'pending'],
+  ['mongolian', 'node40-1-1', 'approved'],
+  ['mongolian', 'node40-1-2', undefined],
+])('in %s the homework of %s is %s', (language, nodeId, status) => {
+  expect(findHomework(list, language, nodeId)?.status).toBe(status);
+});
+
+it('knows how such levels are named', () => {
+  const ids = ['node40-1-1', 'node_1_2', 'unit_3', ''];
+  expect(ids.map(isHomeworkId)).toEqual([true, false, false, false]);
+});
