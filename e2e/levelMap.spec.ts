@@ -6,6 +6,9 @@ const MAP = 'pages/level/list';
 const units = (page: Page) => shownPage(page, MAP).locator('.slot:not([inert])');
 const levels = (page: Page) => units(page).locator('.level');
 
+const unitOf = (number: number) =>
+  [1, 2, 3, 4, 5, 6, 7].map((level) => `nushu:node${number}-1-${level}`);
+
 test('a guest is asked to sign in', async ({ page }) => {
   await page.goto(`/#/${MAP}`);
   await expect(page.getByText('登录后查看课程')).toBeVisible();
@@ -20,10 +23,8 @@ test.describe('signed in', () => {
     /** A unit and one level of the next are passed. */
     stored: async ({ server }, use) => {
       const { stored, device } = await signInMember(server, `1371000000${++members}`);
-      const passed = [1, 2, 3, 4, 5, 6, 7].map((level) => `nushu:node1-1-${level}`);
-      await device.call('saveLevelProgress', {
-        progressData: { nushu: [...passed, 'nushu:node2-1-1'] },
-      });
+      const passed = [...unitOf(1), 'nushu:node2-1-1'];
+      await device.call('saveLevelProgress', { progressData: { nushu: passed } });
       await use({ ...stored, currentLanguage: 'nushu' });
     },
   });
@@ -45,6 +46,22 @@ test.describe('signed in', () => {
     await levels(page).first().click();
     await page.getByRole('button', { name: '返回关卡' }).click();
     await expect(units(page).getByRole('heading')).toHaveText('单元 2');
+  });
+
+  test('levels passed elsewhere show when the map comes back, and it moves on by itself', async ({
+    page,
+    context,
+  }) => {
+    await page.goto(`/#/${MAP}`);
+    await expect(units(page).getByRole('heading')).toHaveText('单元 2');
+    const data = { nushu: [...unitOf(1), ...unitOf(2)] };
+    await context.route(/\/api\/call\/getUserLevelProgress/, (route) =>
+      route.fulfill({ json: { result: { code: 0, data } } }),
+    );
+    const bar = page.getByRole('navigation');
+    await bar.getByRole('link', { name: '首页' }).click();
+    await bar.getByRole('link', { name: '关卡' }).click();
+    await expect(units(page).getByRole('heading')).toHaveText('单元 3');
   });
 
   test('a course that did not come is asked for again, and another language brings its own', async ({
