@@ -154,6 +154,12 @@ export async function levelWords(language: string, id: string): Promise<LevelRec
   return records && { words: [], ...findRecord(records, id) };
 }
 
+/** The words of all levels, as often as they are met; none when they can't be had. */
+export async function courseWords(language: string): Promise<LevelWord[]> {
+  const records = await loadRecords(language);
+  return Object.values(records ?? {}).flatMap(({ words }) => words);
+}
+
 /** A word in the script that is learned, whatever its field is called. */
 export const scriptOf = (word: LevelWord, language: string): string =>
   first(word, ['character', language, 'word']).trim();

@@ -1,0 +1,114 @@
+// @vitest-environment jsdom
+import { readFileSync } from 'node:fs';
+import { describe, expect, it } from 'vitest';
+import { LANGUAGES } from '@/languages';
+import { scriptOf, type LevelWord, type Records } from './course';
+import { questionMaker, type QuizQuestion } from './questions';
+import { meaningsOf } from './words';
+
+/** The same numbers each time. */
+function seeded(state = 1): () => number {
+  return () => (state = (state * 48271) % 2147483647) / 2147483647;
+}
+
+const answerOf = ({ options, correctIndex }: QuizQuestion) => options[correctIndex] ?? '';
+
+const split = new Map<string, string[]>();
+function parts(text: string): string[] {
+  const known = split.get(text) ?? [text, ...meaningsOf({ hanzi: text })];
+  split.set(text, known);
+  return known;
+}
+
+/** Tells whether a text answers another one, in any word of the course. */
+function answers(words: readonly LevelWord[], language: string) {
+  const pairs = new Set<string>();
+  for (const word of words) {
+    const script = scriptOf(word, language);
+    for (const text of [...meaningsOf(word), word.pinyin ?? '']) {
+      pairs.add(`${script}\n${text}`).add(`${text}\n${script}`);
+    }
+  }
+  return (prompt: string, option: string) =>
+    parts(prompt).some((one) => parts(option).some((other) => pairs.has(`${one}\n${other}`)));
+}
+
+/** What is wrong with a quiz. */
+function faultsOf(
+  questions: readonly QuizQuestion[],
+  words: readonly LevelWord[],
+  language: string,
+  isAnswer: (prompt: string, option: string) => boolean,
+): string[] {
+  const faults = questions.flatMap((question) => {
+    const { questionContent: prompt, options } = question;
+    const answer = answerOf(question);
+    const wrong = options.filter((_, index) => index !== question.correctIndex);
+    const found = {
+      'too few options': wrong.length < 2,
+      'an option twice': new Set(options).size < options.length,
+      'a second answer': wrong.some((option) => isAnswer(prompt, option)),
+      'no answer': !isAnswer(prompt, answer),
+      'repeats the prompt': parts(answer).includes(prompt) || parts(prompt).includes(answer),
+    };
+    const named = Object.entries(found).filter(([, isFound]) => isFound);
+    return named.map(([name]) => `${name}: ${prompt} → ${options.join(' | ')}`);
+  });
+  const texts = questions.map((question) => `${question.questionContent} → ${answerOf(question)}`);
+  if (new Set(texts).size < texts.length) faults.push(`a question twice: ${texts.join(', ')}`);
+  const shown = new Set(questions.flatMap((one) => [one.questionContent, answerOf(one)]));
+  const unasked = words.map((word) => scriptOf(word, language)).filter((text) => !shown.has(text));
+  if (unasked.length > Math.max(0, words.length - 15)) faults.push(`not asked: ${unasked.join()}`);
+  return faults;
+}
+
+const courses = Object.values(LANGUAGES).filter(({ course }) => course);
+
+describe('every question of every level is fair', () => {
+  it.each(courses)('$code', ({ code, course }) => {
+    const records: Records = JSON.parse(readFileSync(`content/${course}`, 'utf8'));
+    const all = Object.values(records).flatMap(({ words }) => words);
+    const generateQuestions = questionMaker(code, all, seeded());
+    const isAnswer = answers(all, code);
+    // The exercises of a lesson share its words.
+    const levels = new Map(
+      Object.values(records).map(({ words }) => [JSON.stringify(words), words]),
+    );
+    const faults = [...levels.values()].flatMap((words) => {
+      const questions = generateQuestions(words);
+      return questions.length < 14 ? 'too short' : faultsOf(questions, words, code, isAnswer);
+    });
+    expect(faults).toEqual([]);
+  });
+});
+
+const word = (character: string, hanzi: string, pinyin = '') => ({ character, hanzi, pinyin });
+const NUMBERS = [word('a', '一'), word('b', '二'), word('c', '三')];
+
+it.each([
+  ['three words in two ways', 'tuyu', NUMBERS, [], 6],
+  [
+    'readings too',
+    'tuyu',
+    [word('a', '一', 'x'), word('b', '二', 'y'), word('c', '三', 'z')],
+    [],
+    12,
+  ],
+  ['a word that is there twice, once', 'tuyu', [...NUMBERS, word('a', '一')], [], 6],
+  ['two words with the help of the course', 'tuyu', NUMBERS.slice(1), NUMBERS, 4],
+  ['nothing without wrong options', 'tuyu', NUMBERS.slice(1), [], 0],
+  ['nothing of words that could all be meant', 'tuyu', [...'abc'].map((a) => word(a, '一')), [], 0],
+  ['one or several meanings', 'nushu', [...'abc'].map((a) => word(a, `${a}1、${a}2`)), [], 12],
+  [
+    'Korean words in their own field',
+    'chaoxianyu',
+    NUMBERS.map(({ character, hanzi }) => ({ word: character, hanzi })),
+    [],
+    6,
+  ],
+  ['nothing without words', 'tuyu', [], NUMBERS, 0],
+])('a quiz asks for %s', (_, language, words, course, count) => {
+  const questions = questionMaker(language, course, seeded())(words);
+  expect(questions).toHaveLength(count);
+  expect(new Set(questions.map((question) => JSON.stringify(question))).size).toBe(count);
+});
