@@ -1,0 +1,48 @@
+import { ref, shallowRef, watch } from 'vue';
+import { t } from '@/i18n';
+import { getLanguage } from '@/languages';
+import { studyLanguage } from '@/languages/current';
+import { latest } from '@/utils/latest';
+import { courseWords, levelWords } from './course';
+import { questionMaker } from './questions';
+import type { Quiz } from './quiz';
+
+/** What is said in place of a quiz. */
+interface Problem {
+  text: string;
+  canRetry?: boolean;
+}
+
+async function makeQuiz(language: string, level: string): Promise<Quiz | Problem> {
+  if (!getLanguage(language).course) return { text: 'languageInDevelopment' };
+  const [record, course] = await Promise.all([levelWords(language, level), courseWords(language)]);
+  if (!record) return { text: 'loadFailedRetry', canRetry: true };
+  if (record.words.length === 0) return { text: 'noAvailableQuestionData', canRetry: true };
+  const questions = questionMaker(language, course)(record.words);
+  if (questions.length === 0) return { text: 'noValidWordData', canRetry: true };
+  // Some titles begin with what all of them are.
+  const levelTitle = (record.title || t(`${language}Practice`)).replace(/学习单元/, '').trim();
+  return { language, levelTitle, questions, answers: [], currentQuestionIndex: 0 };
+}
+
+/** The quiz of a level in the study language; another language begins it anew. */
+export function useQuiz(level: string, begun: Quiz | undefined) {
+  const quiz = shallowRef<Quiz>();
+  const problem = ref<Problem>();
+  const ask = latest();
+
+  async function load(): Promise<void> {
+    const isCurrent = ask();
+    quiz.value = problem.value = undefined;
+    const made = await makeQuiz(studyLanguage.value, level);
+    if (!isCurrent()) return;
+    if ('questions' in made) quiz.value = made;
+    else problem.value = made;
+  }
+
+  if (begun?.language === studyLanguage.value) quiz.value = begun;
+  else void load();
+  watch(studyLanguage, load);
+
+  return { quiz, problem, load };
+}
