@@ -1,0 +1,60 @@
+import { shuffled } from '@/utils/shuffled';
+import { scriptOf, type LevelWord } from './course';
+import { areAlike, clueOf } from './words';
+
+/** One tile of the board; the two of one word share their pair's number. */
+export interface GameItem {
+  id: string;
+  text: string;
+  type: 'character' | 'hanzi';
+  pairId: number;
+  selected: boolean;
+  matched: boolean;
+  wrong: boolean;
+}
+
+const PAIRS = 4;
+
+/** Up to four words, drawn at random, of which none can be taken for another. */
+function draw(words: readonly LevelWord[], language: string): LevelWord[] {
+  const drawn: LevelWord[] = [];
+  for (const word of shuffled(words)) {
+    const clue = clueOf(word, language);
+    const isClear = drawn.every(
+      (other) => !areAlike(word, other, language) && clueOf(other, language) !== clue,
+    );
+    if (clue && scriptOf(word, language) && isClear) drawn.push(word);
+    if (drawn.length === PAIRS) break;
+  }
+  return drawn;
+}
+
+/** The tiles of a new board: each word in its script and in Chinese. */
+export function generateGameItems(words: readonly LevelWord[], language: string): GameItem[] {
+  const tile = (type: GameItem['type'], pairId: number, text: string): GameItem => ({
+    id: `${type === 'character' ? 'char' : 'hanzi'}_${pairId}`,
+    text,
+    type,
+    pairId,
+    selected: false,
+    matched: false,
+    wrong: false,
+  });
+  const tiles = draw(words, language).flatMap((word, pairId) => [
+    tile('character', pairId, scriptOf(word, language)),
+    tile('hanzi', pairId, clueOf(word, language)),
+  ]);
+  return shuffled(tiles);
+}
+
+/** A tap on a tile. The second one of two is checked at once; gives the tiles that are no pair. */
+export function selectItem(items: readonly GameItem[], item: GameItem): GameItem[] {
+  if (item.matched || item.selected) return [];
+  const other = items.find(({ selected }) => selected);
+  item.selected = !other;
+  if (!other) return [];
+  other.selected = false;
+  const isPair = other.pairId === item.pairId;
+  for (const tile of [item, other]) Object.assign(tile, { matched: isPair, wrong: !isPair });
+  return isPair ? [] : [item, other];
+}
