@@ -82,6 +82,12 @@ describe('every question of every level is fair', () => {
   });
 });
 
+const HAN = [
+  ['馬', '马'],
+  ['東', '东'],
+  ['車', '车'],
+] as const;
+
 const word = (character: string, hanzi: string, pinyin = '') => ({ character, hanzi, pinyin });
 const NUMBERS = [word('a', '一'), word('b', '二'), word('c', '三')];
 
@@ -103,6 +109,13 @@ it.each([
     'Korean words in their own field',
     'chaoxianyu',
     NUMBERS.map(({ character, hanzi }) => ({ word: character, hanzi })),
+    [],
+    6,
+  ],
+  [
+    'no character that only looks a little older',
+    'jiaguwen',
+    HAN.map(([a, b]) => word(a, b, `${b}x`)),
     [],
     6,
   ],

@@ -1,3 +1,4 @@
+import { simplified } from '@/languages/traditional';
 import { shuffled } from '@/utils/shuffled';
 import { areMistakable, candidateReader, partsOf, type Candidate, type Random } from './candidates';
 import type { LevelWord } from './course';
@@ -36,9 +37,10 @@ const repeats = (one: string, other: string) =>
 const shareCharacters = (one: string, other: string) =>
   Array.from(one).some((sign) => HAN.test(sign) && other.includes(sign));
 
+/** Both sides of a question; whoever reads simplified characters knows the traditional ones too. */
 const textsOf = (type: QuestionType, word: Candidate): [string, string] => [
-  word[SIDES[type][0]],
-  word[SIDES[type][1]],
+  simplified(word[SIDES[type][0]]),
+  simplified(word[SIDES[type][1]]),
 ];
 
 /** What a word can be asked; a question that hints at its answer only when there is no other. */
