@@ -1,6 +1,6 @@
 import { callFunction } from '@/platform/cloud';
 import { t } from '@/i18n';
-import { push, toast } from '@/runtime';
+import { pageAddress, push, toast } from '@/runtime';
 
 /** How one character is read. */
 export interface Reading {
@@ -38,9 +38,7 @@ export async function open(address: string): Promise<void> {
 }
 
 export const addressOf = (screen: string, names: Partial<Dialect>): string =>
-  `/pages/yindian/${screen}?${Object.entries(names)
-    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    .join('&')}`;
+  pageAddress(`/pages/yindian/${screen}`, names);
 
 const holds = (text: string, query: string) => text.toLowerCase().includes(query);
 

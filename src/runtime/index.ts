@@ -10,7 +10,7 @@ export {
   switchTab,
   topPage,
 } from './pages';
-export { decodeText } from './url';
+export { pageAddress, decodeText } from './url';
 export {
   onPageHide,
   onPageShow,

@@ -15,6 +15,16 @@ export function parsePageUrl(url: string): PageUrl {
   return { route: path.replace(/^\//, ''), query };
 }
 
+/** The address of a page with its query; values that are empty are left out. */
+export function pageAddress(
+  path: string,
+  query: Record<string, string | number | undefined>,
+): string {
+  const pairs = Object.entries(query).filter(([, value]) => value !== undefined && value !== '');
+  const search = pairs.map(([name, value]) => `${name}=${encodeURIComponent(value ?? '')}`);
+  return [path, search.join('&')].filter(Boolean).join('?');
+}
+
 /** Percent-decoding that leaves a text which isn't valid encoding as it came. */
 export function decodeText(text: string): string {
   try {
