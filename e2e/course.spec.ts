@@ -18,6 +18,7 @@ const backToMap = async (page: Page) => {
 };
 
 async function learnCards(page: Page) {
+  await expect(shownPage(page, 'pages/level/conversation')).toBeVisible();
   for (let card = 1; card < words.length; card++) await button(page, '下一个').click();
   await button(page, '完成学习').click();
   await expect(shownPage(page, MAP)).toBeVisible();

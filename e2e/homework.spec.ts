@@ -6,7 +6,7 @@ import { expect, shownPage, test } from './fixtures';
 
 test.use({ stored: {} });
 
-const LEVEL = '/#/pages/level/homework?nodeId=node40-1-1&unitIndex=39&language=';
+const LEVEL = '/#/pages/level/homework?nodeId=node6-1-1&unitIndex=5&language=';
 
 async function decide(server: TestServer, status: 'approved' | 'rejected', auditComment = '') {
   const db = openDatabase(server.dataDir);
@@ -66,7 +66,7 @@ test('copied words are handed in, rejected, and pass the level once they are app
   await expect(shownPage(page).getByRole('status')).toContainText('审核通过');
   await expect
     .poll(async () => (await device.call('getUserLevelProgress')).data)
-    .toEqual({ nushu: ['nushu:node40-1-1'] });
+    .toEqual({ nushu: ['nushu:node6-1-1'] });
 });
 
 test('a listening exercise is heard, answered and counted together', async ({

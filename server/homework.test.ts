@@ -24,7 +24,7 @@ async function upload(device: TestDevice, folder = 'homework'): Promise<string> 
   return ((await answer.json()) as { fileID: string }).fileID;
 }
 
-const LEVEL = { nodeId: 'node40-1-1', language: 'nushu' };
+const LEVEL = { nodeId: 'node6-1-1', language: 'nushu' };
 const words = [{ character: '𛉁', hanzi: '请', pinyin: 'tshiong35', translation: 'please' }];
 
 const submit = (device: TestDevice, imageUrl: string, data: object = {}) =>
@@ -63,7 +63,7 @@ it('a homework is seen again by its student alone, the newest first', async () =
     imageUrl: second,
     userId: 'anna_1',
     userName: '安娜',
-    levelTitle: '第 40 单元 · 1',
+    levelTitle: '第 6 单元 · 1',
   });
   expect((await fetch(list[1].imageUrl)).status).toBe(200);
   expect(list[1]).not.toHaveProperty('user');

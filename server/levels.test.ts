@@ -31,7 +31,8 @@ it('adds passed levels to those that are there, and tells them to nobody else', 
 
   expect(await load(anna)).toMatchObject({ code: 0, data: {} });
   await save(anna, { nushu: ['nushu:b', 'a', 'b'], yiyu: ['yiyu:c'], constructor: ['x'] });
-  await save(anna, { nushu: ['nushu:d'] });
+  await save(anna, { nushu: ['nushu:d', 'yiyu:e', 'nushu:'] });
+  expect(await save(anna, { nushu: ['a\u0000'] })).toMatchObject({ code: 400 });
   expect((await load(anna)).data).toEqual({
     nushu: ['nushu:b', 'nushu:a', 'nushu:d'],
     yiyu: ['yiyu:c'],

@@ -1,6 +1,6 @@
 /**
  * The courses of the level game, made from the words of each language: theme by theme, a few new
- * words at a time, and in the end some pages to copy by hand.
+ * words at a time, and now and then a page to copy by hand.
  */
 import type { LevelNode, LevelRecord, LevelUnit, LevelWord } from '@/levels/course';
 import type { Word } from './entry';
@@ -9,7 +9,7 @@ const NEW_WORDS = 8;
 const LESSONS_A_UNIT = 2;
 /** Each lesson's words are met on cards, matched, and asked for. */
 const EXERCISES = ['conversation', 'game', 'book'];
-/** Units whose first words stand on one page to copy. */
+/** After so many units comes a page to copy by hand, with the first words of each. */
 const UNITS_A_PAGE = 5;
 
 /** A list as many times as it takes, each part about as long as the others. */
@@ -92,22 +92,14 @@ export function makeCourse(words: readonly Word[], meanings: readonly string[]):
       if (part) records[id] = { words: part };
     }
   };
-  const taught = divide(lessons, LESSONS_A_UNIT);
-  for (const parts of taught) {
-    const types = parts.flatMap(() => EXERCISES);
-    add(
-      [...types, 'star'],
-      parts.flat(),
-      parts.flatMap((part) => EXERCISES.map(() => part)),
-    );
+  for (const chapter of divide(divide(lessons, LESSONS_A_UNIT), UNITS_A_PAGE)) {
+    for (const parts of chapter) {
+      const types = parts.flatMap(() => EXERCISES);
+      const taught = parts.flatMap((part) => EXERCISES.map(() => part));
+      add([...types, 'star'], parts.flat(), taught);
+    }
+    const page = chapter.flatMap(([lesson = []]) => lesson.slice(0, 2));
+    add(['homework'], page, [page]);
   }
-  const pages = divide(taught, UNITS_A_PAGE).map((unit) =>
-    unit.flatMap(([lesson = []]) => lesson.slice(0, 2)),
-  );
-  add(
-    pages.map(() => 'homework'),
-    pages.flat(),
-    pages,
-  );
   return { units, records };
 }

@@ -5,7 +5,7 @@ import { isStudyLanguage } from '../languages';
 
 /** More levels than any course has. */
 const MOST = 5000;
-const entry = Type.String({ minLength: 1, maxLength: 100 });
+const entry = Type.String({ pattern: '^[^\\s\\p{C}]{1,100}$' });
 const user = { user_id: Type.Optional(Type.String({ maxLength: 64 })) };
 
 /** The levels that the caller has passed, by study language, in the order in which he passed them. */
@@ -34,16 +34,16 @@ export const saveLevelProgress = action({
     progressData: Type.Record(Type.String(), Type.Array(entry, { maxItems: MOST })),
   },
   async run({ progressData }, { db, user, now }) {
-    const levels = Object.entries(progressData).flatMap(([language, entries]) =>
-      isStudyLanguage(language)
-        ? entries.map((entry) => ({
-            user: user._id,
-            language,
-            level: entry.slice(entry.indexOf(':') + 1),
-            time: now(),
-          }))
-        : [],
-    );
+    const time = now();
+    const levels = Object.entries(progressData)
+      .filter(([language]) => isStudyLanguage(language))
+      .flatMap(([language, entries]) =>
+        entries
+          // Older apps send the level alone.
+          .map((entry) => (entry.includes(':') ? entry : `${language}:${entry}`).split(/:(.*)/))
+          .filter(([prefix, level]) => prefix === language && level)
+          .map(([, level = '']) => ({ user: user._id, language, level, time })),
+      );
     // The database takes only so many values at once.
     for (let start = 0; start < levels.length; start += 500) {
       await db

@@ -69,12 +69,13 @@ export async function completeLevel(
   language: string,
   nodeId: string,
   details: object = {},
-): Promise<'saved' | 'kept'> {
+): Promise<'saved' | 'kept' | 'guest'> {
   const entry = { [language]: [`${language}:${nodeId}`] };
   const user = userId();
   if (user && !isCompleted(language, nodeId))
     setUnsent(user, mergeProgressData(unsentOf(user), entry));
   storage.set(STORED, mergeProgressData(storage.get(STORED), entry));
   bus.emit('levelCompleted', { ...details, levelId: nodeId });
-  return user && (await send(user)) ? 'saved' : 'kept';
+  if (!user) return 'guest';
+  return (await send(user)) ? 'saved' : 'kept';
 }

@@ -48,6 +48,18 @@ it.each([
   expect(current && [current.unitIndex, current.nodeIndex]).toEqual(at);
 });
 
+it('a page to copy holds nobody up, and is offered until one has gone on', () => {
+  const page = unit('b', 1);
+  Object.assign(page.stages[0]?.nodes[0] ?? {}, { type: 'homework' });
+  const course = [unit('a', 1), page, unit('c', 2)];
+  const currentAfter = (...passed: string[]) =>
+    findCurrent(course, (id) => passed.includes(id))?.unitIndex;
+  expect(isUnitAvailableForStudy(course, 2, (id) => id === 'a1')).toBe(true);
+  expect(isUnitAvailableForStudy(course, 2, (id) => id === 'b1')).toBe(false);
+  expect([currentAfter(), currentAfter('a1'), currentAfter('a1', 'c1')]).toEqual([0, 1, 2]);
+  expect(currentAfter('a1', 'c1', 'c2')).toBe(1);
+});
+
 it.each([
   [0, 0],
   [1, 33],

@@ -6,9 +6,14 @@ type Units = readonly LevelUnit[];
 
 export const nodesOf = (unit: LevelUnit | undefined): LevelNode[] => unit?.stages[0]?.nodes ?? [];
 
-/** All levels of the unit before are passed; one without levels is no hindrance. */
+const isHomework = ({ type }: LevelNode): boolean => type === 'homework';
+
+/**
+ * All levels of the unit before are passed. One without levels is no hindrance, nor is one that is
+ * only written by hand: its review may take days.
+ */
 export function isUnitAvailableForStudy(units: Units, index: number, isCompleted: IsCompleted) {
-  const before = units.slice(0, index).findLast((unit) => nodesOf(unit).length > 0);
+  const before = units.slice(0, index).findLast((unit) => !nodesOf(unit).every(isHomework));
   return nodesOf(before).every(({ id }) => isCompleted(id));
 }
 
@@ -34,13 +39,17 @@ export function getUnitProgress(unit: LevelUnit | undefined, isCompleted: IsComp
   return Math.round((100 * completed) / (nodes.length || 1));
 }
 
-/** The first level that is open and not passed yet. */
+/** The first open level; one that waits for its review is left behind once the user has gone on. */
 export function findCurrent(units: Units, isCompleted: IsCompleted) {
-  for (const [unitIndex, unit] of units.entries()) {
-    const nodeIndex = nodesOf(unit).findIndex(
-      (_, index) => getNodeStatus(units, unitIndex, index, isCompleted) === 'current',
-    );
-    if (nodeIndex >= 0) return { unitIndex, nodeIndex };
-  }
-  return undefined;
+  const levels = units.flatMap((unit, unitIndex) =>
+    nodesOf(unit).map((node, nodeIndex) => ({ node, unitIndex, nodeIndex })),
+  );
+  const last = levels.findLastIndex(({ node }) => isCompleted(node.id));
+  const isOpen = ({ unitIndex, nodeIndex }: (typeof levels)[number]) =>
+    getNodeStatus(units, unitIndex, nodeIndex, isCompleted) === 'current';
+  const next = levels.find(
+    (level, place) => (place > last || !isHomework(level.node)) && isOpen(level),
+  );
+  const found = next ?? levels.find(isOpen);
+  return found && { unitIndex: found.unitIndex, nodeIndex: found.nodeIndex };
 }

@@ -7,6 +7,8 @@ export interface Events {
   logoutEvent: void;
   userStateCleared: void;
   profileUpdated: void;
+  /** The server doesn't know the session of a call any more. */
+  sessionRefused: void;
   accountSwitched: { userInfo: object; userId: string };
   loginDataReady: { ready: boolean };
   refreshIndexData: { force: boolean };

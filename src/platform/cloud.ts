@@ -1,3 +1,4 @@
+import { bus } from './bus';
 import { http } from './http';
 import { randomBytes, toHex } from './random';
 
@@ -67,6 +68,7 @@ export async function callFunction<T = unknown>(
   const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data);
   const result = answer?.result;
   if (!result) return { ok: false, failed: true, code: -1 };
+  if (result.reason === 'sessionExpired') bus.emit('sessionRefused');
   return { ...translated(result), ok: SUCCESS.has(result.code), failed: false };
 }
 

@@ -1,0 +1,52 @@
+import { t } from '@/i18n';
+import { callFunction } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import { getToken, getUserInfo, SIGN_IN, type UserRecord } from '@/utils/auth';
+import { endSession, keepProfile, type Ban, type SessionEnd } from '@/utils/session';
+import { verdictOn, type Verdict } from './profile';
+
+const signedInElsewhere = (): SessionEnd => ({
+  clear: 'session',
+  message: {
+    title: t('signInConflict'),
+    content: t('signedInElsewhereContent'),
+  },
+  leave: { to: SIGN_IN },
+});
+
+const expired = (): SessionEnd => ({ clear: 'session', message: t('refused_sessionExpired') });
+
+const banned = (ban: Ban = {}): SessionEnd => ({
+  clear: 'session',
+  ban,
+  leave: { to: `${SIGN_IN}?blacklist=1`, after: 1500 },
+});
+
+async function check(): Promise<Verdict> {
+  const token = getToken();
+  const user = getUserInfo();
+  const userId = user?.id || user?._id;
+  if (!userId) {
+    void endSession(expired());
+    return 'expired';
+  }
+  const answer = await callFunction<UserRecord & Ban>('userService', {
+    action: 'getProfile',
+    userId,
+  });
+  // Another session has begun meanwhile, and the answer says nothing about it.
+  if (getToken() !== token) return getToken() ? check() : 'unknown';
+
+  const verdict = verdictOn(answer, storage.get<number>('forceLogoutVersion') || 0);
+  if (verdict === 'good') keepProfile(answer.data!);
+  if (verdict === 'elsewhere') void endSession(signedInElsewhere());
+  if (verdict === 'banned') void endSession(banned(answer.data));
+  if (verdict === 'expired') void endSession(expired());
+  return verdict;
+}
+
+let running: Promise<Verdict> | undefined;
+
+/** Asks the server for the signed-in user's profile, and ends the session when it says so. */
+export const checkProfile = (): Promise<Verdict> =>
+  (running ??= check().finally(() => (running = undefined)));
