@@ -75,6 +75,14 @@ export interface Tables {
     auditTime: number | null;
     auditComment: Generated<string>;
   };
+  writings: {
+    _id: string;
+    user: string;
+    pinyin: string;
+    /** The drawing's path among the uploads. */
+    image: string;
+    createTime: number;
+  };
 }
 
 export type Db = Kysely<Tables>;
@@ -181,6 +189,14 @@ const MIGRATIONS = [
      auditComment text not null default ''
    ) strict;
    create index homeworkOfUser on homework (user, nodeId);`,
+  `create table writings (
+     _id text primary key,
+     user text not null references users on delete cascade,
+     pinyin text not null,
+     image text not null unique,
+     createTime integer not null
+   ) strict;
+   create index writingsOfUser on writings (user, createTime, _id);`,
 ];
 
 /** Several programs may open a new database at once: only one of them makes its tables. */

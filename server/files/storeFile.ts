@@ -66,6 +66,12 @@ export async function storeFile(
   }
 }
 
+/** Removes a stored file. Without its row it is served to nobody, even while it still lies there. */
+export async function removeFile({ db, uploadsDir }: Backend, path: string): Promise<void> {
+  await db.deleteFrom('files').where('path', '=', path).execute();
+  await rm(join(uploadsDir, path), { force: true });
+}
+
 /** Removes what a killed server left half written; another one may be writing beside this one. */
 export async function removeLeftovers({ uploadsDir }: Backend): Promise<void> {
   const folder = join(uploadsDir, INCOMING);

@@ -11,6 +11,7 @@ import { uploadSvg } from './uploadSvg';
 import { userService } from './userService';
 import { sendEmailCode, sendSmsCode, verifyEmailCode, verifySmsCode } from './verificationCodes';
 import { vocabService } from './vocabService';
+import { writeService } from './writeService';
 
 /** The cloud functions by the names that the app calls. */
 export const functions: Record<string, CloudFunction> = {
@@ -31,6 +32,7 @@ export const functions: Record<string, CloudFunction> = {
   verifyEmailCode,
   verifySmsCode,
   vocabService,
+  writeService,
   yueyuTTS,
   zangyuTTS,
 };

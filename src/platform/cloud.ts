@@ -69,7 +69,9 @@ export async function callFunction<T = unknown>(
   const result = answer?.result;
   if (!result) return { ok: false, failed: true, code: -1 };
   if (result.reason === 'sessionExpired') bus.emit('sessionRefused');
-  return { ...translated(result), ok: SUCCESS.has(result.code), failed: false };
+  // A function without codes says itself whether it went well.
+  const ok = result.ok === true || SUCCESS.has(result.code);
+  return { ...translated(result), ok, failed: false };
 }
 
 /** Calls an action of the image captcha; null when no answer came. */

@@ -1,0 +1,95 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+let server: TestServer;
+let time = Date.now();
+let anna: TestDevice;
+let bo: TestDevice;
+
+beforeAll(async () => {
+  server = await startTestServer({ now: () => ++time });
+  anna = new TestDevice(server);
+  bo = new TestDevice(server);
+  await anna.signIn('13700000011');
+  await bo.signIn('13700000012');
+});
+afterAll(() => server.stop());
+
+const PNG = Buffer.from('\x89PNG\r\n\x1a\n a symbol', 'latin1');
+
+async function upload(device: TestDevice, folder = 'user-writings'): Promise<string> {
+  const answer = await device.post(`/api/upload?path=${folder}/a/b.png`, PNG, 'image/png');
+  return ((await answer.json()) as { fileID: string }).fileID;
+}
+
+const save = (device: TestDevice, imageUrl: string, pinyin: string, data: object = {}) =>
+  device.call('writeService', { action: 'saveWriting', pinyin, imageUrl, ...data });
+const remove = (device: TestDevice, writingId: string) =>
+  device.call('writeService', { action: 'deleteWriting', writingId });
+async function listOf(device: TestDevice, data: object = {}) {
+  const call = { action: 'getUserWritings', page: 0, pageSize: 20, searchKeyword: '', ...data };
+  return (await device.call('writeService', call)).data;
+}
+const namesOf = ({ data }: { data: { pinyin: string }[] }) => data.map(({ pinyin }) => pinyin);
+
+it('symbols are listed page by page and searched, the newest first, by their writer alone', async () => {
+  for (const name of [' shan ', 'Shui', '100%', 'a_b']) {
+    expect(await save(anna, await upload(anna), name)).toMatchObject({ code: 0 });
+  }
+  const { data, total } = await listOf(anna, { pageSize: 3 });
+  expect([namesOf({ data }), total]).toEqual([['a_b', '100%', 'Shui'], 4]);
+  expect((await fetch(data[0].imageUrl)).status).toBe(200);
+  expect(data[0]).not.toHaveProperty('user');
+  expect(namesOf(await listOf(anna, { pageSize: 3, page: 1 }))).toEqual(['shan']);
+
+  const searches = {
+    sh: ['Shui', 'shan'],
+    '%': ['100%'],
+    _: ['a_b'],
+    '\\': [],
+    ' SHAN ': ['shan'],
+  };
+  for (const [searchKeyword, names] of Object.entries(searches)) {
+    const found = await listOf(anna, { searchKeyword });
+    expect([namesOf(found), found.total], searchKeyword).toEqual([names, names.length]);
+  }
+  expect(await listOf(bo)).toEqual({ data: [], total: 0 });
+});
+
+it('a drawing that is saved again, because the answer was lost, is kept once', async () => {
+  const image = await upload(bo);
+  await save(bo, image, 'huo');
+  await save(bo, image, 'huo3');
+  expect(namesOf(await listOf(bo))).toEqual(['huo3']);
+});
+
+it('is refused without a name, a drawing of one’s own, or an account', async () => {
+  const own = await upload(bo);
+  const cases: [string, string, object, number][] = [
+    [own, '  ', {}, 400],
+    [own, 'x'.repeat(51), {}, 400],
+    [await upload(anna), 'a', {}, 400],
+    [await upload(bo, 'chat'), 'a', {}, 400],
+    ['javascript:alert(1)', 'a', {}, 400],
+    [own, 'a', { userId: (await anna.user('getUserInfo')).data._id }, 401],
+  ];
+  const { total } = await listOf(bo);
+  for (const [image, pinyin, data, code] of cases) {
+    expect(await save(bo, image, pinyin, data), `${image} ${pinyin}`).toMatchObject({ code });
+  }
+  expect(await save(new TestDevice(server), own, 'a')).toMatchObject({ code: 401 });
+  expect((await listOf(bo)).total).toBe(total);
+});
+
+it('a symbol is deleted with its picture, by its writer or an administrator', async () => {
+  const [newest, next] = (await listOf(anna)).data;
+  expect(await remove(bo, newest._id)).toMatchObject({ code: 404 });
+  expect((await listOf(anna)).total).toBe(4);
+  expect(await remove(anna, newest._id)).toMatchObject({ code: 0 });
+  expect((await fetch(newest.imageUrl)).status).toBe(404);
+
+  await server.makeAdministrator((await bo.user('getUserInfo')).data.id);
+  expect(await remove(bo, next._id)).toMatchObject({ code: 0 });
+  expect(namesOf(await listOf(anna))).toEqual(['Shui', 'shan']);
+});
