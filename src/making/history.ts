@@ -1,0 +1,22 @@
+import { storage } from '@/platform/storage';
+
+/** What was made last, kept on the device under a name: the newest first, and no more than `most`. */
+export function historyOf<T>(name: string, most: number) {
+  const load = (): T[] => {
+    const items = storage.get(name);
+    return Array.isArray(items) ? (items as T[]) : [];
+  };
+  /** An empty history leaves nothing behind. */
+  const keep = (items: readonly T[]): T[] => {
+    const kept = items.slice(0, most);
+    if (kept.length > 0) storage.set(name, kept);
+    else storage.remove(name);
+    return kept;
+  };
+  return {
+    load,
+    add: (item: T): T[] => keep([item, ...load()]),
+    remove: (place: number): T[] => keep(load().toSpliced(place, 1)),
+    clear: (): T[] => keep([]),
+  };
+}
