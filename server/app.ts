@@ -82,7 +82,7 @@ export async function createApp(options: AppOptions): Promise<FastifyInstance> {
 
   serveCalls(app, backend);
   await serveUploads(app, backend);
-  serveContent(app, backend.contentDir);
+  serveContent(app, backend);
   serveWeb(app, resolve(options.webDir));
   return app;
 }

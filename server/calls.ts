@@ -19,13 +19,18 @@ function sizeOf(called: CloudFunction): { bodyLimit: number; isOpen: boolean } {
   };
 }
 
+/** So many bytes a function takes from one address in a minute. */
+const MOST_BYTES = 120_000_000;
+
 /** A long call costs memory and time: where anyone may send one, it is counted before it is read. */
-const countLongCall = (backend: Backend) => async (request: FastifyRequest) => {
-  const { 'content-length': length = Infinity } = request.headers;
-  if (Number(length) <= LARGEST_CALL) return;
-  const key = `long call ${networkOf(request.ip)}`;
-  await countAttempt(backend, [{ key, most: 10, within: MINUTE }]);
-};
+const countLongCalls =
+  (backend: Backend, name: string, bodyLimit: number) => async (request: FastifyRequest) => {
+    const { 'content-length': length = Infinity } = request.headers;
+    if (Number(length) <= LARGEST_CALL) return;
+    const key = `long call ${name} ${networkOf(request.ip)}`;
+    const most = Math.round(MOST_BYTES / bodyLimit);
+    await countAttempt(backend, [{ key, most, within: MINUTE }]);
+  };
 
 /**
  * The cloud functions and the image captcha. A function's refusal is an answer like any other; a
@@ -34,7 +39,7 @@ const countLongCall = (backend: Backend) => async (request: FastifyRequest) => {
 export function serveCalls(app: FastifyInstance, backend: Backend): void {
   for (const [name, called] of Object.entries(functions)) {
     const { bodyLimit, isOpen } = sizeOf(called);
-    const onRequest = isOpen ? countLongCall(backend) : [];
+    const onRequest = isOpen ? countLongCalls(backend, name, bodyLimit) : [];
     app.post(`/api/call/${name}`, { bodyLimit, onRequest }, async (request) => {
       const caller = readCaller(backend, request);
       const chosen = chooseAction(called, request.body);

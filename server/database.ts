@@ -83,6 +83,8 @@ export interface Tables {
     image: string;
     createTime: number;
   };
+  /** What users have added to the English words in Chinese characters. */
+  sinicizations: { rowid: Generated<number>; word: string; part: string };
 }
 
 export type Db = Kysely<Tables>;
@@ -197,6 +199,11 @@ const MIGRATIONS = [
      createTime integer not null
    ) strict;
    create index writingsOfUser on writings (user, createTime, _id);`,
+  `create table sinicizations (
+     word text not null,
+     part text not null,
+     primary key (word, part)
+   ) strict;`,
 ];
 
 /** Several programs may open a new database at once: only one of them makes its tables. */

@@ -11,10 +11,12 @@ const words = readFileSync(new URL('./sensitive-words.txt', import.meta.url), 'u
 
 const REASONS: Record<string, PlainReason> = { nickname: 'nicknameSensitive', bio: 'bioSensitive' };
 
+export function isSensitive(text: string): boolean {
+  const searched = plain(text);
+  return words.some((word) => searched.includes(word));
+}
+
 /** Refuses a text that everyone can read and that holds a word of the list. */
 export function refuseSensitive(text: string, field: string): void {
-  const searched = plain(text);
-  if (words.some((word) => searched.includes(word))) {
-    throw new Refusal(403, REASONS[field] ?? 'textSensitive');
-  }
+  if (isSensitive(text)) throw new Refusal(403, REASONS[field] ?? 'textSensitive');
 }

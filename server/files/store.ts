@@ -1,5 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../answer';
+import type { Backend } from '../backend';
+import { sendWordMapping, WORD_MAPPING } from './wordMapping';
 
 /**
  * The path that an address names below a prefix, decoded once as a whole, since some callers send
@@ -20,12 +22,14 @@ export function pathBelow(prefix: string, url: string): string {
 export const OWN_CACHING = { cacheControl: false };
 
 /** The content store: files that may be replaced at any time, so copies are checked again soon. */
-export function serveContent(app: FastifyInstance, contentDir: string): void {
-  app.get('/content/*', (request, reply) =>
-    reply
+export function serveContent(app: FastifyInstance, backend: Backend): void {
+  app.get('/content/*', (request, reply) => {
+    const path = pathBelow('/content/', request.url);
+    if (path === WORD_MAPPING) return sendWordMapping(backend, request, reply);
+    return reply
       .header('cache-control', 'public, max-age=60, stale-while-revalidate=86400')
-      .sendFile(pathBelow('/content/', request.url), contentDir, OWN_CACHING),
-  );
+      .sendFile(path, backend.contentDir, OWN_CACHING);
+  });
 }
 
 /** Scripts of the app's own only, whatever markup a text may smuggle in. */

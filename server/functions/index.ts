@@ -7,6 +7,7 @@ import { newsService } from './newsService';
 import { refreshToken } from './refreshToken';
 import { hannomTTS, huyuTTS, yueyuTTS, zangyuTTS } from './speech';
 import { translate } from './translate';
+import { updateWordMapping } from './updateWordMapping';
 import { uploadSvg } from './uploadSvg';
 import { userService } from './userService';
 import { sendEmailCode, sendSmsCode, verifyEmailCode, verifySmsCode } from './verificationCodes';
@@ -27,6 +28,7 @@ export const functions: Record<string, CloudFunction> = {
   sendEmailCode,
   sendSmsCode,
   translate,
+  updateWordMapping,
   uploadSvg,
   userService,
   verifyEmailCode,

@@ -1,0 +1,92 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+const FILE = '英语汉化/映射/基础词汉化工作.json';
+const entry = (written: string, meaning: string) => ({ 汉化: written, 释义: meaning });
+const shipped = {
+  water: entry('沃特', '水'),
+  apple: entry('', '苹果'),
+  constructor: { 释义: '建造者' },
+  ...Object.fromEntries(Array.from({ length: 10_000 }, (_, n) => [`w${n}`, entry('', `第${n}词`)])),
+};
+type Mapping = Record<string, { 汉化?: string; 释义?: string }>;
+
+let server: TestServer;
+let contentDir: string;
+
+beforeAll(async () => {
+  contentDir = await mkdtemp(join(tmpdir(), 'tarmelo-mapping-'));
+  server = await startTestServer({ contentDir });
+});
+afterAll(async () => {
+  await server.stop();
+  await rm(contentDir, { recursive: true });
+});
+
+const fetchFile = (headers?: Record<string, string>) =>
+  fetch(`${server.url}/content/${encodeURI(FILE)}`, { headers });
+const read = async () => (await (await fetchFile()).json()) as Mapping;
+const save = (device: TestDevice, wordData: object) =>
+  device.call('updateWordMapping', { action: 'updateMapping', wordData, updateTime: 'now' });
+
+it('there is nothing to read or to add to without the file', async () => {
+  expect((await fetchFile()).status).toBe(404);
+  expect(await save(new TestDevice(server), {})).toMatchObject({ code: 404 });
+  await mkdir(dirname(join(contentDir, FILE)), { recursive: true });
+  await writeFile(join(contentDir, FILE), JSON.stringify(shipped));
+  expect(await read()).toEqual(shipped);
+});
+
+it('two who save at once, each from an old copy, both add to it and change nothing else', async () => {
+  const [anna, bo] = [new TestDevice(server), new TestDevice(server)];
+  await anna.signIn('13700000021');
+  const answers = await Promise.all([
+    save(anna, {
+      ...shipped,
+      water: entry('沃特 / 窝特', '?'),
+      apple: entry('阿婆', ''),
+      unknown: { 汉化: '安诺' },
+      toString: { 汉化: '图' },
+    }),
+    save(bo, { ...shipped, water: entry('卧塔 / 窝特', ''), constructor: { 汉化: '康' } }),
+  ]);
+  expect(answers).toMatchObject([{ code: 0 }, { code: 0 }]);
+  const mapping = await read();
+  expect(Object.keys(mapping)).toEqual(Object.keys(shipped));
+  expect(mapping.water?.汉化?.split(' / ').sort()).toEqual(['沃特', '窝特', '卧塔'].sort());
+  expect(mapping.water?.释义).toBe('水');
+  expect(mapping.apple).toEqual(entry('阿婆', '苹果'));
+  expect(mapping.constructor).toEqual({ 汉化: '康', 释义: '建造者' });
+
+  // Nobody can empty it, and the same again is no news.
+  const tag = (await fetchFile()).headers.get('etag') ?? '';
+  await save(bo, shipped);
+  await save(anna, { apple: { 汉化: ' 阿婆 / 阿婆' }, water: {} });
+  expect((await fetchFile({ 'if-none-match': tag })).status).toBe(304);
+});
+
+it('takes so many a day from one caller, and the rest the next time', async () => {
+  const device = new TestDevice(server);
+  const many = Object.fromEntries(
+    Object.keys(shipped)
+      .slice(-1001)
+      .map((word) => [word, { 汉化: '字' }]),
+  );
+  expect(await save(device, many)).toMatchObject({ code: 429 });
+  const countOf = (mapping: Mapping) =>
+    Object.values(mapping).filter(({ 汉化: written }) => written === '字').length;
+  expect(countOf(await read())).toBe(1000);
+  expect(await save(new TestDevice(server), many)).toMatchObject({ code: 0 });
+  expect(countOf(await read())).toBe(1001);
+});
+
+it('refuses what isn’t a mapping', async () => {
+  for (const wordData of [undefined, 'a', { water: 'a' }, { water: { 汉化: 1 } }]) {
+    const answer = await save(new TestDevice(server), wordData as object);
+    expect(answer, JSON.stringify(wordData)).toMatchObject({ code: 400 });
+  }
+});
