@@ -8,6 +8,7 @@ import { fileURLToPath } from 'node:url';
 import Papa from 'papaparse';
 import { courseFile, levelFile } from '../server/languages';
 import { makeCourse } from './courses';
+import { makeEnglish } from './english';
 import type { StoreFile, Word, WordList } from './entry';
 import { makeMaps, object } from './maps';
 import { at, table, type Cells } from './table';
@@ -116,6 +117,7 @@ export async function makeFiles(): Promise<Map<string, string>> {
     ),
     ...lists.flatMap(([code, , words]) => courseOf(code, words)),
     ...makeMaps(readWords('hannom')),
+    ...makeEnglish(),
   ]);
   const readme = readFileSync(at('../content/README.md'), 'utf8');
   const [before = '', rest = ''] = readme.split(BEGIN);
