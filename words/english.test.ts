@@ -1,5 +1,7 @@
 import { dictionary } from 'cmu-pronouncing-dictionary';
+import { pinyin } from 'pinyin-pro';
 import { expect, it } from 'vitest';
+import { baseWords, readTranscriptions } from './english';
 import { ipaOf, zhuyinOf } from './phonemes';
 
 it.each([
@@ -15,4 +17,46 @@ it.each([
 ])('"%s" sounds right', (word, ipa, zhuyin) => {
   const sounds = dictionary[word] ?? '';
   expect([ipaOf(sounds), zhuyinOf(sounds)]).toEqual([ipa, zhuyin]);
+});
+
+/** The initials in Pinyin that a transcription may begin with, by the first sound of its word. */
+const INITIALS: Record<string, string> = {
+  B: 'b p',
+  P: 'p b',
+  T: 't',
+  D: 'd',
+  K: 'k j q',
+  G: 'g j',
+  F: 'f',
+  V: 'f w',
+  TH: 's sh x',
+  DH: 'z zh',
+  S: 's sh x',
+  Z: 'z',
+  SH: 'sh x',
+  CH: 'ch q',
+  JH: 'j q zh',
+  HH: 'h x',
+  M: 'm',
+  N: 'n',
+  L: 'l',
+  R: 'r l',
+  W: 'w h',
+  Y: 'y',
+};
+
+it('each transcription is of a base word, in Chinese characters, and begins like it', () => {
+  const words = new Set(baseWords().map(([word]) => word));
+  const wrong = [...readTranscriptions()].filter(([word, hanzi]) => {
+    const [sound = ''] = (dictionary[word] ?? '').split(' ');
+    const [initial = ''] = pinyin(hanzi, { pattern: 'initial', type: 'array' });
+    const allowed = INITIALS[sound]?.split(' ') ?? ['', 'y', 'w'];
+    return !words.has(word) || !/^\p{Script=Han}+$/u.test(hanzi) || !allowed.includes(initial);
+  });
+  expect(wrong).toEqual([]);
+});
+
+it('no two words are written alike', () => {
+  const written = [...readTranscriptions().values()];
+  expect(written.filter((hanzi, place) => written.indexOf(hanzi) !== place)).toEqual([]);
 });
