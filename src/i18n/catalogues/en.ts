@@ -451,7 +451,8 @@ export default {
   lastSave: 'Last saved',
   sinicizeThisWord: 'Write this word in Chinese characters',
   dataLoadSuccess: 'Words loaded',
-  loadingFailedRetry: 'Loading failed, trying again',
+  loadingFailedRetry: 'Loading failed, please try again',
+  loadFailedWithStatus: 'the server answered {{status}}',
   loadingFailedCheckNetwork: 'Loading failed, please check your network',
   batchSaveToLocalAndCloud: 'All saved on this device and in the cloud',
   batchSaveFailed: 'Failed to save all words',
@@ -470,6 +471,8 @@ export default {
   currentWordInvalid: 'This word is invalid',
   addedAsReference: 'Version added and saved to the cloud',
   savedAndSynced: 'Saved to the cloud',
+  savedOnlyHere: 'Saved on this device, but not to the cloud',
+  savedOnlyInCloud: 'Saved to the cloud, but not on this device',
   allSavedSuccess: 'Everything saved',
 
   otherInfo: 'Other Information',

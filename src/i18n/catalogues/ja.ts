@@ -452,7 +452,8 @@ export default {
   lastSave: '最終保存',
   sinicizeThisWord: 'この単語を漢字化しよう',
   dataLoadSuccess: 'データを読み込みました',
-  loadingFailedRetry: '読み込めないため再試行中',
+  loadingFailedRetry: '読み込めませんでした。もう一度お試しください',
+  loadFailedWithStatus: 'サーバーの応答 {{status}}',
   loadingFailedCheckNetwork: '読み込めませんでした。ネットワークを確認してください。',
   batchSaveToLocalAndCloud: 'すべて端末とクラウドに保存しました',
   batchSaveFailed: 'すべてを保存できませんでした',
@@ -471,6 +472,8 @@ export default {
   currentWordInvalid: 'この単語は編集できません',
   addedAsReference: '別表記としてクラウドに追加しました',
   savedAndSynced: '保存してクラウドに同期しました',
+  savedOnlyHere: 'この端末に保存しましたが、クラウドには同期できませんでした',
+  savedOnlyInCloud: 'クラウドに同期しましたが、この端末には保存できませんでした',
   allSavedSuccess: 'すべて保存しました',
 
   otherInfo: 'その他の情報',

@@ -446,7 +446,8 @@ export default {
   lastSave: '마지막 저장',
   sinicizeThisWord: '한자 표기를 달아 주세요',
   dataLoadSuccess: '데이터를 불러왔습니다',
-  loadingFailedRetry: '불러오지 못해 다시 시도합니다',
+  loadingFailedRetry: '불러오지 못했습니다. 다시 시도해 주세요',
+  loadFailedWithStatus: '서버 응답 {{status}}',
   loadingFailedCheckNetwork: '불러오지 못했습니다. 네트워크를 확인해 주세요.',
   batchSaveToLocalAndCloud: '기기와 클라우드에 모두 저장했습니다',
   batchSaveFailed: '모두 저장하지 못했습니다',
@@ -465,6 +466,8 @@ export default {
   currentWordInvalid: '현재 단어가 올바르지 않습니다',
   addedAsReference: '참고 표기로 추가했습니다',
   savedAndSynced: '저장하고 클라우드에 동기화했습니다',
+  savedOnlyHere: '이 기기에 저장했지만 클라우드에 동기화하지 못했습니다',
+  savedOnlyInCloud: '클라우드에 동기화했지만 이 기기에 저장하지 못했습니다',
   allSavedSuccess: '모두 저장했습니다',
 
   otherInfo: '기타 정보',

@@ -445,7 +445,8 @@ export default {
   lastSave: '上次保存',
   sinicizeThisWord: '汉化这个单词',
   dataLoadSuccess: '数据加载成功',
-  loadingFailedRetry: '加载失败，正在重试',
+  loadingFailedRetry: '加载失败，请重试',
+  loadFailedWithStatus: '加载失败，状态码: {{status}}',
   loadingFailedCheckNetwork: '加载失败，请检查网络',
   batchSaveToLocalAndCloud: '已全部保存到本机和云端',
   batchSaveFailed: '全部保存失败',
@@ -464,6 +465,8 @@ export default {
   currentWordInvalid: '当前单词无效',
   addedAsReference: '已添加为参考',
   savedAndSynced: '已保存并同步到云端',
+  savedOnlyHere: '已保存到本机，未能同步到云端',
+  savedOnlyInCloud: '已同步到云端，未能保存到本机',
   allSavedSuccess: '已全部保存',
 
   otherInfo: '其他信息',

@@ -445,7 +445,8 @@ export default {
   lastSave: '上次儲存',
   sinicizeThisWord: '漢化這個單字',
   dataLoadSuccess: '資料已載入',
-  loadingFailedRetry: '載入失敗，正在重試',
+  loadingFailedRetry: '載入失敗，請重試',
+  loadFailedWithStatus: '載入失敗，狀態碼：{{status}}',
   loadingFailedCheckNetwork: '載入失敗，請檢查網路',
   batchSaveToLocalAndCloud: '已全部儲存到本機和雲端',
   batchSaveFailed: '無法全部儲存',
@@ -464,6 +465,8 @@ export default {
   currentWordInvalid: '目前的單字無效',
   addedAsReference: '已新增為參考',
   savedAndSynced: '已儲存並同步到雲端',
+  savedOnlyHere: '已儲存到本機，未能同步到雲端',
+  savedOnlyInCloud: '已同步到雲端，未能儲存到本機',
   allSavedSuccess: '已全部儲存',
 
   otherInfo: '其他資訊',

@@ -1,0 +1,127 @@
+import type { Page } from '@playwright/test';
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { startTestServer, type TestServer } from '../server/testing';
+import { expect, shownPage, test as base } from './fixtures';
+
+const CONVERTER = '英语汉化/英语注音化/yingshe_zhuyin.json';
+const SHARED = '英语汉化/映射/基础词汉化工作.json';
+const entry = (written: string, ipa: string, meaning: string) => ({
+  汉化: written,
+  国际音标: ipa,
+  释义: meaning,
+});
+const FILES = {
+  [CONVERTER]: { hello: { ipa: '哈喽', zhuyin: 'ㄏㄜㄌㄡ' }, world: '沃德' },
+  [SHARED]: {
+    water: entry('沃特', 'ˈwɔtɚ', '水'),
+    apple: entry('', 'ˈæpəl', '苹果'),
+    '100%': entry('', '', '全部'),
+    ...Object.fromEntries(
+      Array.from({ length: 10_000 }, (_, n) => [`word${n}`, entry('', 'wɝd', `第${n}词`)]),
+    ),
+  },
+};
+
+/** The server has a content store of its own, whose words nobody else changes. */
+const test = base.extend<object, { server: TestServer }>({
+  server: [
+    async ({}, use) => {
+      const contentDir = await mkdtemp(join(tmpdir(), 'tarmelo-english-'));
+      for (const [path, content] of Object.entries(FILES)) {
+        await mkdir(dirname(join(contentDir, path)), { recursive: true });
+        await writeFile(join(contentDir, path), JSON.stringify(content));
+      }
+      const server = await startTestServer({ contentDir });
+      await use(server);
+      await server.stop();
+      await rm(contentDir, { recursive: true });
+    },
+    { scope: 'worker' },
+  ],
+});
+
+const press = (page: Page, name: string | RegExp) =>
+  shownPage(page).getByRole('button', { name }).click();
+const field = (page: Page) => shownPage(page).getByRole('textbox');
+
+test('English is written in characters, and what was converted comes back', async ({ page }) => {
+  await page.goto('/#/pages/yingyuhanhua/index');
+  const result = shownPage(page).locator('.result');
+  await field(page).fill('Hello, world!');
+  await press(page, '开始转换');
+  await expect(result).toContainText('哈喽 沃德');
+  await press(page, /^注音$/);
+  await press(page, '开始转换');
+  await expect(result).toContainText('ㄏㄜㄌㄡ 沃德');
+
+  await field(page).fill('a'.repeat(600));
+  await expect(page.getByText('文本不能超过500个字符')).toBeVisible();
+  await expect(field(page)).toHaveValue('a'.repeat(500));
+  await page.reload();
+  await press(page, /哈喽 沃德/);
+  await expect(field(page)).toHaveValue('Hello, world!');
+
+  await shownPage(page).locator('.history').getByRole('button', { name: '清空' }).click();
+  await page.getByRole('button', { name: '确定' }).click();
+  await expect(shownPage(page).locator('.history')).toBeHidden();
+});
+
+test('a word that is filled in is done, on this device and for everybody', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  await page.goto('/#/pages/yingyuhanhua/completion');
+  const row = (word: string) => shownPage(page).locator('.word-row', { hasText: word });
+  await expect(row('apple')).toBeVisible();
+  await expect(row('water')).toBeHidden();
+  await page.getByRole('searchbox').fill('苹果');
+  await row('apple').click();
+
+  await expect(shownPage(page).getByRole('heading', { name: 'apple' })).toBeVisible();
+  await field(page).fill('阿婆');
+  await press(page, '保存');
+  await expect(page.getByText('已保存并同步到云端')).toBeVisible();
+  await press(page, '添加为参考');
+  await expect(shownPage(page).locator('.written p')).toHaveText('阿婆');
+  await press(page, '下一个');
+  await expect(shownPage(page).getByRole('heading', { name: '100%' })).toBeVisible();
+
+  // What didn't reach the others is said, and goes with the next save.
+  await page.route('**/api/call/updateWordMapping', (route) => route.abort());
+  await field(page).fill('全部儿');
+  await press(page, '保存');
+  await expect(page.getByText('已保存到本机，未能同步到云端')).toBeVisible();
+  await page.unroute('**/api/call/updateWordMapping');
+
+  await page.goBack();
+  await expect(shownPage(page).getByText('未找到单词')).toBeVisible();
+  await press(page, '已完成 (3)');
+  await expect(row('apple')).toContainText('阿婆');
+  await page.getByRole('searchbox').fill('100%');
+  await row('100%').click();
+  await expect(field(page)).toHaveValue('全部儿');
+  await press(page, '添加为参考');
+  await expect(page.getByText('已添加为参考')).toBeVisible();
+
+  const others = await browser.newContext({ baseURL });
+  const answer = await others.request.get(`/content/${encodeURI(SHARED)}`);
+  expect(await answer.json()).toMatchObject({
+    apple: { 汉化: '阿婆' },
+    '100%': { 汉化: '全部儿' },
+  });
+  await others.close();
+});
+
+test('a file that doesn’t come is asked for again', async ({ page }) => {
+  await page.route('**/content/**', (route) => route.fulfill({ status: 503 }));
+  await page.goto('/#/pages/yingyuhanhua/completion');
+  await expect(page.getByText('加载数据失败: 加载失败，状态码: 503')).toBeVisible();
+  await page.unroute('**/content/**');
+  await press(page, '重试');
+  await press(page, /^全部/);
+  await expect(shownPage(page).locator('.word-row').first()).toContainText('water');
+  await press(page, '加载更多');
+});

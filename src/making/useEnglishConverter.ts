@@ -1,0 +1,105 @@
+import { computed, ref, shallowRef, watch } from 'vue';
+import { $t } from '@/i18n';
+import { http } from '@/platform/http';
+import { confirm, hideLoading, showLoading, toast } from '@/runtime';
+import { getCdnUrl } from '@/utils/cdn';
+import { convertEnglishToChinese, type EnglishMapping } from './englishHua';
+import { historyOf } from './history';
+
+const MAPPING = { file: '英语汉化/英语注音化/yingshe_zhuyin.json' };
+export const LONGEST = 500;
+
+export interface SinicizationHistoryItem {
+  english: string;
+  chinese: string;
+  format: string;
+  timestamp: number;
+}
+
+const history = historyOf<SinicizationHistoryItem>('english_hua_history', 50);
+
+/** Writes English texts in Chinese characters, word by word. */
+export function useEnglishConverter() {
+  const inputText = ref('');
+  const convertedText = ref('');
+  const selectedFormat = ref('ipa');
+  const historyList = shallowRef(history.load());
+  const englishMapping = shallowRef<EnglishMapping>({});
+  const mappedWords = computed(() => Object.keys(englishMapping.value).length);
+
+  /** Says whether there is a mapping. */
+  async function loadMappingData(): Promise<boolean> {
+    if (mappedWords.value > 0) return true;
+    const { body } = await http.json<EnglishMapping>(getCdnUrl(MAPPING.file), { timeout: 15_000 });
+    if (body && typeof body === 'object') englishMapping.value = body;
+    return mappedWords.value > 0;
+  }
+  void loadMappingData();
+
+  function reloadMappingData() {
+    englishMapping.value = {};
+    void loadMappingData();
+  }
+
+  async function convertText(): Promise<void> {
+    const english = inputText.value;
+    if (!english.trim()) return toast($t('pleaseInputEnglishText'));
+    if (mappedWords.value === 0) {
+      void showLoading($t('converting'));
+      const isLoaded = await loadMappingData();
+      await hideLoading();
+      if (!isLoaded) return toast($t('convertFailed'));
+    }
+    const format = selectedFormat.value;
+    const chinese = convertEnglishToChinese(english, englishMapping.value, format);
+    convertedText.value = chinese;
+    historyList.value = history.add({ english, chinese, format, timestamp: Date.now() });
+  }
+
+  // The field has to draw what is too long, or it would go on showing it.
+  watch(
+    inputText,
+    (text) => {
+      if (text.length <= LONGEST) return;
+      inputText.value = text.slice(0, LONGEST);
+      void toast($t('textLengthExceeded'));
+    },
+    { flush: 'post' },
+  );
+
+  function clearText() {
+    inputText.value = '';
+    convertedText.value = '';
+  }
+
+  function selectHistoryItem({ english, chinese }: SinicizationHistoryItem) {
+    inputText.value = english;
+    convertedText.value = chinese;
+  }
+
+  async function clearHistory(): Promise<void> {
+    const isAgreed = await confirm({
+      title: $t('confirmClearHistory'),
+      content: $t('confirmClearHistoryContent'),
+      confirmText: $t('confirm'),
+      cancelText: $t('cancel'),
+    });
+    if (!isAgreed) return;
+    historyList.value = history.clear();
+    void toast($t('historyCleared'), { icon: 'success' });
+  }
+
+  return {
+    inputText,
+    convertedText,
+    selectedFormat,
+    historyList,
+    mappedWords,
+    loadMappingData,
+    reloadMappingData,
+    convertText,
+    clearText,
+    selectHistoryItem,
+    clearHistory,
+  };
+}

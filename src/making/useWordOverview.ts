@@ -1,0 +1,91 @@
+import { computed, ref, shallowRef, watch } from 'vue';
+import { $t } from '@/i18n';
+import { onPageShow, pageAddress, push, toast } from '@/runtime';
+import {
+  filterWords,
+  layOver,
+  listWords,
+  searchWords,
+  sortWords,
+  type SinicizationMap,
+  type Word,
+} from './sinicization';
+import { keepCopy, readCopy, readWorkFile } from './workFile';
+
+const PAGE_SIZE = 20;
+
+/** The words of the shared file, with what this device has saved, as the user wants to see them. */
+export function useWordOverview() {
+  const wordData = shallowRef<SinicizationMap>({});
+  const isLoading = ref(true);
+  const errorMessage = ref('');
+
+  async function load(): Promise<void> {
+    isLoading.value = true;
+    errorMessage.value = '';
+    const { map, status } = await readWorkFile();
+    if (map) {
+      const copy = await readCopy();
+      wordData.value = copy ? layOver(map, copy) : map;
+      // The editor works on the device's copy: it gets what others have added meanwhile.
+      if (copy) await keepCopy(wordData.value);
+      void toast($t('dataLoadSuccess'), { icon: 'success', duration: 1500 });
+    } else {
+      const reason = status ? $t('loadFailedWithStatus', { status }) : $t('networkError');
+      errorMessage.value = `${$t('loadDataFailed')}: ${reason}`;
+      void toast(`${$t('loadingFailedRetry')} (1/3)`);
+    }
+    isLoading.value = false;
+  }
+  void load();
+
+  onPageShow(async () => {
+    const copy = await readCopy();
+    if (copy && !isLoading.value) wordData.value = layOver(wordData.value, copy);
+  });
+
+  const currentFilter = ref('incomplete');
+  const currentSort = ref('original');
+  const searchKeyword = ref('');
+  const words = computed(() => listWords(wordData.value));
+  const counts = computed(() => {
+    const completed = filterWords(words.value, 'completed').length;
+    const all = words.value.length;
+    return { all, incomplete: all - completed, completed };
+  });
+  const sorted = computed(() => sortWords(words.value, currentSort.value));
+  const filteredWords = computed(() =>
+    searchWords(filterWords(sorted.value, currentFilter.value), searchKeyword.value),
+  );
+
+  const currentPage = ref(1);
+  watch([currentFilter, currentSort, searchKeyword], () => (currentPage.value = 1));
+  const paginatedWords = computed(() =>
+    filteredWords.value.slice(0, currentPage.value * PAGE_SIZE),
+  );
+  const hasMoreWords = computed(() => paginatedWords.value.length < filteredWords.value.length);
+  function loadMoreWords() {
+    if (hasMoreWords.value) currentPage.value++;
+  }
+
+  function selectWord({ word }: Word) {
+    const filter = currentFilter.value;
+    const index = filterWords(words.value, filter).findIndex((other) => other.word === word);
+    void push(pageAddress('/pages/yingyuhanhua/edit', { index, filter, word }));
+  }
+
+  return {
+    isLoading,
+    errorMessage,
+    load,
+    currentFilter,
+    currentSort,
+    searchKeyword,
+    counts,
+    filteredWords,
+    paginatedWords,
+    hasMoreWords,
+    loadMoreWords,
+    selectWord,
+  };
+}
