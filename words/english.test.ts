@@ -1,7 +1,6 @@
-import { dictionary } from 'cmu-pronouncing-dictionary';
 import { pinyin } from 'pinyin-pro';
 import { expect, it } from 'vitest';
-import { baseWords, readTranscriptions } from './english';
+import { baseWords, readTranscriptions, soundOf } from './english';
 import { ipaOf, zhuyinOf } from './phonemes';
 
 it.each([
@@ -14,8 +13,10 @@ it.each([
   ['any', 'ˈɛni', 'ㄝㄋㄧ'],
   ['year', 'jɪr', 'ㄧㄦ'],
   ["don't", 'doʊnt', 'ㄉㄡㄣㄊ'],
+  ['live', 'lɪv', 'ㄌㄧㄪ'],
+  ['hmm', 'hm', 'ㄏㄇ'],
 ])('"%s" sounds right', (word, ipa, zhuyin) => {
-  const sounds = dictionary[word] ?? '';
+  const sounds = soundOf(word);
   expect([ipaOf(sounds), zhuyinOf(sounds)]).toEqual([ipa, zhuyin]);
 });
 
@@ -48,7 +49,7 @@ const INITIALS: Record<string, string> = {
 it('each transcription is of a base word, in Chinese characters, and begins like it', () => {
   const words = new Set(baseWords().map(([word]) => word));
   const wrong = [...readTranscriptions()].filter(([word, hanzi]) => {
-    const [sound = ''] = (dictionary[word] ?? '').split(' ');
+    const [sound = ''] = soundOf(word).split(' ');
     const [initial = ''] = pinyin(hanzi, { pattern: 'initial', type: 'array' });
     const allowed = INITIALS[sound]?.split(' ') ?? ['', 'y', 'w'];
     return !words.has(word) || !/^\p{Script=Han}+$/u.test(hanzi) || !allowed.includes(initial);

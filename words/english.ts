@@ -23,6 +23,14 @@ const OTHERS = new Set(
   wilson york`.split(/\s+/),
 );
 
+/** The dictionary gives the usual sound of these in the second place ("live" as in "live music"). */
+const SECOND_SOUND = new Set(
+  `accent africa auction audience august awesome awful awkward boss bought caught cause caused close
+  coffee concrete cost cough decade difference different discount dogs dr every excuse fog friday hers
+  hon impact lead live monday outta perfect putting re read record records soft sometimes st subject
+  survey tear tears thirty tuesday update use wednesday wind wound`.split(/\s+/),
+);
+
 /** "bigger" and "biggest", whose meanings begin with "more" and "most". */
 const isCompared = (word: string, meaning: string) =>
   /e(?:r|st)$/.test(word) && /^[更最]/.test(meaning);
@@ -32,7 +40,11 @@ const ranked = [...new Set(frequencies.map(({ word }) => word.toLowerCase()))].f
   (word) => /^[a-z]+$/.test(word) && Object.hasOwn(dictionary, word),
 );
 
-const soundOf = (word: string) => dictionary[word] ?? '';
+export function soundOf(word: string): string {
+  const sound = dictionary[SECOND_SOUND.has(word) ? `${word}(2)` : word];
+  if (!sound) throw new Error(`No sound is known of "${word}"`);
+  return sound;
+}
 
 /** The converter looks "don't" up as "dont"; "we'll" stays "well". */
 function shortened(): Map<string, string> {

@@ -5,6 +5,7 @@ const spellings = new Map(table('phonemes.csv').map((row) => [row.sound, row]));
 
 interface Syllable {
   onset: string[];
+  /** Empty in "hmm". */
   vowel: string;
   /** 0 for none, 1 for the main stress, 2 for a lesser one. */
   stress: number;
@@ -35,11 +36,13 @@ export function syllablesOf(sounds: string): Syllable[] {
     syllables.push({ onset: consonants, vowel, stress: Number(stress), coda: [] });
     consonants = [];
   }
+  if (syllables.length === 0) return [{ onset: consonants, vowel: '', stress: 0, coda: [] }];
   syllables.at(-1)?.coda.push(...consonants);
   return syllables;
 }
 
 function spellingOf(sound: string, stress = 1): Cells {
+  if (!sound) return {};
   const spelling = (stress === 0 && spellings.get(`${sound}0`)) || spellings.get(sound);
   if (!spelling) throw new Error(`No such sound: ${sound}`);
   return spelling;
