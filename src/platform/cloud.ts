@@ -90,5 +90,6 @@ export async function uploadFile(path: string, file: Blob): Promise<string | nul
     ...headers(),
     'Content-Type': 'application/octet-stream',
   });
+  if (status === 401) bus.emit('sessionRefused');
   return (status === 200 && body?.fileID) || null;
 }

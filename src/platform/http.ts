@@ -27,6 +27,12 @@ export const http = {
   json: <T = unknown>(url: string, options: { timeout?: number } = {}) =>
     request(url, (response) => response.json() as Promise<T>, options),
 
+  /** A file's content; null when it didn't come whole. */
+  async blob(url: string): Promise<Blob | null> {
+    const { status, body } = await request(url, (response) => response.blob());
+    return status === 200 ? body : null;
+  },
+
   /** Whether a file exists. */
   async exists(url: string, options: { timeout?: number } = {}): Promise<boolean> {
     const { status } = await request(url, async () => null, { ...options, method: 'HEAD' });

@@ -1,18 +1,8 @@
+import { chooseFiles } from './files';
+
 /** Lets the user take a photo or choose one of his album; undefined when he changes his mind. */
-export const choosePhoto = (): Promise<File | undefined> =>
-  new Promise((resolve) => {
-    const input = document.createElement('input');
-    input.type = 'file';
-    input.accept = 'image/*';
-    input.hidden = true;
-    input.onchange = input.oncancel = () => {
-      resolve(input.files?.[0]);
-      input.remove();
-    };
-    // Some phones forget a field that is in no page while the camera is open.
-    document.body.append(input);
-    input.click();
-  });
+export const choosePhoto = async (): Promise<File | undefined> =>
+  (await chooseFiles({ accept: 'image/*' }))[0];
 
 /** In px; handwriting on a page is still read well. */
 const LONGEST_SIDE = 1600;

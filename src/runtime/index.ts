@@ -8,6 +8,7 @@ export {
   redirect,
   relaunch,
   switchTab,
+  takeBackButton,
   topPage,
 } from './pages';
 export { pageAddress, decodeText } from './url';

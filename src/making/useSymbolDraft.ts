@@ -1,0 +1,39 @@
+import { ref, shallowRef, watch } from 'vue';
+import { dataCache } from '@/platform/dataCache';
+import { EMPTY, type Drawing } from './drawing';
+import { ownerId } from './owner';
+
+interface Draft {
+  /** Nobody's is taken over by whoever signs in. */
+  owner: string | undefined;
+  pinyin: string;
+  drawing: Drawing;
+}
+
+const DRAFT = 'symbolDraft';
+
+/**
+ * The symbol under way, until it is saved. It outlasts its screen: signing in closes that, and a
+ * phone may close the whole app while the user looks for the code.
+ */
+export function useSymbolDraft() {
+  const pinyin = ref('');
+  const drawing = shallowRef(EMPTY);
+
+  async function restore() {
+    const draft = await dataCache.get<Draft>(DRAFT);
+    const isNew = drawing.value === EMPTY && !pinyin.value;
+    if (!draft || !isNew || (draft.owner && draft.owner !== ownerId())) return;
+    pinyin.value = draft.pinyin;
+    drawing.value = draft.drawing;
+  }
+  void restore();
+
+  watch([pinyin, drawing], () => {
+    const draft: Draft = { owner: ownerId(), pinyin: pinyin.value, drawing: drawing.value };
+    const isEmpty = !pinyin.value && drawing.value === EMPTY;
+    void (isEmpty ? dataCache.remove(DRAFT) : dataCache.set(DRAFT, draft));
+  });
+
+  return { pinyin, drawing };
+}

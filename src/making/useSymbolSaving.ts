@@ -1,0 +1,37 @@
+import { t } from '@/i18n';
+import { callFunction, uploadFile } from '@/platform/cloud';
+import { showLoading } from '@/runtime';
+import type { Drawing } from './drawing';
+
+export const picturePath = (owner: string, pinyin: string, time: number): string =>
+  `user-writings/${owner}/${pinyin.replace(/[^A-Za-z0-9]/g, '_')}_${time}.png`;
+
+interface Writing {
+  owner: string;
+  pinyin: string;
+  drawing: Drawing;
+  toPicture: () => Promise<Blob | null>;
+}
+
+export function useSymbolSaving() {
+  /** When no answer comes, the next try names the same picture, and the symbol is kept once. */
+  let sent: { drawing: Drawing; owner: string; imageUrl: string } | undefined;
+
+  /** Keeps a symbol on the server. Gives why it failed. */
+  async function save({ owner, pinyin, drawing, toPicture }: Writing): Promise<string | undefined> {
+    if (sent?.drawing !== drawing || sent.owner !== owner) {
+      const picture = await toPicture();
+      if (!picture) return t('imageGenerationFailed');
+      void showLoading(t('uploadingImage'));
+      const imageUrl = await uploadFile(picturePath(owner, pinyin, Date.now()), picture);
+      if (!imageUrl) return t('imageUploadFailed');
+      sent = { drawing, owner, imageUrl };
+    }
+    const writing = { userId: owner, pinyin, imageUrl: sent.imageUrl };
+    const answer = await callFunction('writeService', { action: 'saveWriting', ...writing });
+    if (!answer.failed) sent = undefined;
+    return answer.ok ? undefined : answer.message || t('saveFailed');
+  }
+
+  return { save };
+}

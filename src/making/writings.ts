@@ -1,0 +1,34 @@
+import { t } from '@/i18n';
+import { callFunction, type CallResult } from '@/platform/cloud';
+import type { Page } from '@/utils/usePagedList';
+
+/** A symbol that its writer has saved. */
+export interface Writing {
+  _id: string;
+  pinyin: string;
+  imageUrl: string;
+  /** What older records call the same. */
+  imagePath?: string;
+  createTime?: number | string;
+}
+
+export const PAGE_SIZE = 20;
+
+/** One page of a user's symbols, or why it didn't come. */
+export async function askForWritings(
+  userId: string,
+  page: number,
+  searchKeyword: string,
+): Promise<Page<Writing> | string> {
+  const call = { action: 'getUserWritings', userId, page, pageSize: PAGE_SIZE, searchKeyword };
+  const answer = await callFunction<{ data?: Writing[]; total?: number }>('writeService', call);
+  if (!answer.ok) return answer.message || t(answer.failed ? 'loadFailed' : 'getListFailed');
+  const items = (answer.data?.data ?? []).map((writing) => ({
+    ...writing,
+    imageUrl: writing.imageUrl || writing.imagePath || '',
+  }));
+  return { items, total: answer.data?.total ?? 0 };
+}
+
+export const removeWriting = (userId: string, { _id }: Writing): Promise<CallResult> =>
+  callFunction('writeService', { action: 'deleteWriting', writingId: _id, userId });

@@ -1,0 +1,27 @@
+import { expect, it, vi } from 'vitest';
+import { ageOf } from './ageOf';
+
+vi.mock('@/i18n', () => ({ t: (key: string) => ` ${key}`, getCurrentLanguage: () => 'zh-CN' }));
+
+const NOW = new Date(2026, 2, 31, 12).getTime();
+const MINUTE = 60_000;
+const DAY = 1440 * MINUTE;
+
+it.each([
+  [-DAY, ' justNow'],
+  [MINUTE - 1, ' justNow'],
+  [60 * MINUTE - 1, '59 minutesAgo'],
+  [DAY - 1, '23 hoursAgo'],
+  [2 * DAY - 1, ' yesterday'],
+  [7 * DAY - 1, '6 daysAgo'],
+  [7 * DAY, '3月24日'],
+  [30 * DAY, '3月1日'],
+  [31 * DAY, '2026-02-28'],
+])('%i ms ago is "%s"', (age, text) => {
+  expect(ageOf(NOW - age, NOW)).toBe(text);
+  expect(ageOf(new Date(NOW - age).toISOString(), NOW)).toBe(text);
+});
+
+it('without a time is nothing', () => {
+  expect([undefined, '', 'soon'].map((time) => ageOf(time))).toEqual(['', '', '']);
+});

@@ -1,0 +1,29 @@
+import { t } from '@/i18n';
+import { saveToAlbum } from '@/platform/album';
+import { confirm, hideLoading, showLoading, toast } from '@/runtime';
+
+interface Picture {
+  name: string;
+  /** Draws it or fetches it. */
+  make: () => Promise<Blob | null>;
+  /** Text keys: that there is no picture, and that it lies in the album. */
+  texts: { missing: string; saved: string };
+}
+
+/** Asks, each time, whether a picture may go to the user's album, and brings it there. */
+export async function keepPicture({ name, make, texts }: Picture): Promise<void> {
+  const agreed = await confirm({
+    title: t('permissionRequestTitle'),
+    content: t('albumRequestContent'),
+    confirmText: t('agree'),
+    cancelText: t('cancel'),
+  });
+  if (!agreed) return;
+  void showLoading(`${t('saving')}...`);
+  const picture = await make().catch(() => null);
+  const saving = picture && (await saveToAlbum(picture, name));
+  await hideLoading();
+  if (!saving) void toast(t(texts.missing));
+  if (saving === 'saved') void toast(t(texts.saved), { icon: 'success' });
+  if (saving === 'failed') void toast(t('saveFailed'));
+}
