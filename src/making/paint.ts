@@ -1,20 +1,37 @@
-import { SIDE, type Drawing, type Stroke } from './drawing';
+import { SIDE, type Drawing, type Point, type Stroke } from './drawing';
 
 /** Pixels for each unit of a drawing: sharp on every phone, and in the picture. */
 export const SHARPNESS = 3;
 
-/** Paints a line from one of its points on, over what stands there. */
-export function paintLine(pen: CanvasRenderingContext2D, { size, points }: Stroke, from = 0): void {
-  const [start, ...others] = points.slice(from);
-  if (!start) return;
+const between = (a: Point, b: Point): Point => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
+
+/**
+ * Paints a line over what stands there, or what has come since one of its points. It bends round
+ * its points, and so it reaches only half the way to the last one until it is done.
+ */
+export function paintLine(
+  pen: CanvasRenderingContext2D,
+  { size, points }: Stroke,
+  { from = 0, isDone = true } = {},
+): void {
+  const [first, ...others] = points.slice(from);
+  if (!first) return;
+  let corner = first;
   pen.beginPath();
   if (points.length === 1) {
-    pen.arc(start.x, start.y, size / 2, 0, 2 * Math.PI);
+    pen.arc(corner.x, corner.y, size / 2, 0, 2 * Math.PI);
     return pen.fill();
   }
+  const before = points[from - 1];
+  const start = before ? between(before, corner) : corner;
   pen.lineWidth = size;
   pen.moveTo(start.x, start.y);
-  for (const { x, y } of others) pen.lineTo(x, y);
+  for (const point of others) {
+    const end = between(corner, point);
+    pen.quadraticCurveTo(corner.x, corner.y, end.x, end.y);
+    corner = point;
+  }
+  if (isDone) pen.lineTo(corner.x, corner.y);
   pen.stroke();
 }
 
