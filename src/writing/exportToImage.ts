@@ -3,6 +3,7 @@ import { facesOf, scriptFaceReady } from '@/components/scriptFace';
 import { saveToAlbum } from '@/platform/album';
 import { getSystemInfo } from '@/platform/system';
 import { hideLoading, showLoading, toast } from '@/runtime';
+import { fileOf, sheetOf, sign } from '@/utils/signedPicture';
 import { layOut, FOOTER, LONGEST, MARGIN, sizeFor, type Layout } from './layout';
 import { scriptOf } from './script';
 
@@ -19,31 +20,13 @@ interface Picture {
 /** The first letter says where a text begins, as it does on the screen. */
 const FROM_RIGHT = /^\P{L}*\p{Script=Arabic}/u;
 
-/** Twice as sharp as on the screen. */
-const SHARPNESS = 2;
-const LOGO = 40;
-
-async function loadLogo(): Promise<HTMLImageElement | undefined> {
-  const logo = new Image();
-  logo.src = '/static/images/logo.png';
-  return logo.decode().then(
-    () => logo,
-    () => undefined,
-  );
-}
-
 async function draw({ content, fontSize = 20, language = 'nushu' }: Picture) {
   const { font, direction } = scriptOf(language);
   const inColumns = direction === 'vertical';
-  const [logo] = await Promise.all([loadLogo(), scriptFaceReady(font)]);
+  await scriptFaceReady(font);
 
   const { width, height } = sizeFor(getSystemInfo().screenWidth);
-  const canvas = document.createElement('canvas');
-  canvas.width = width * SHARPNESS;
-  canvas.height = height * SHARPNESS;
-  const pen = canvas.getContext('2d');
-  if (!pen) throw new Error('This device draws no pictures.');
-  pen.scale(SHARPNESS, SHARPNESS);
+  const { canvas, pen, sharpness } = sheetOf(width, height);
 
   const paper = pen.createLinearGradient(0, 0, width, 0);
   paper.addColorStop(0, '#ffffff');
@@ -56,7 +39,7 @@ async function draw({ content, fontSize = 20, language = 'nushu' }: Picture) {
   const lengthOf = (text: string) => pen.measureText(text).width;
   const layout = layOut(content, { width, height, fontSize, inColumns, lengthOf });
   pen.save();
-  if (inColumns) drawColumns(pen, layout);
+  if (inColumns) drawColumns(pen, layout, sharpness);
   else {
     const isFromRight = FROM_RIGHT.test(content);
     pen.direction = isFromRight ? 'rtl' : 'ltr';
@@ -67,33 +50,19 @@ async function draw({ content, fontSize = 20, language = 'nushu' }: Picture) {
   }
   pen.restore();
 
-  const top = height - FOOTER;
-  if (logo) pen.drawImage(logo, MARGIN, top, LOGO, LOGO);
-  const beside = logo ? MARGIN + LOGO + 12 : MARGIN;
-  const { fontFamily } = getComputedStyle(document.documentElement);
-  pen.fillStyle = '#666666';
-  pen.font = `12px ${fontFamily}`;
-  // Sweden writes dates as 2024-03-07.
-  pen.fillText(new Date().toLocaleDateString('sv-SE'), beside, top + 14);
-  pen.font = `15px ${fontFamily}`;
-  // A longer signature is drawn narrower.
-  pen.fillText(t('exportSignature'), beside, top + 32, width - beside - MARGIN);
+  const textKey = 'exportSignature';
+  await sign(pen, { textKey, left: MARGIN, top: height - FOOTER, width: width - 2 * MARGIN });
   return { canvas, cut: layout.cut };
 }
 
 /** Each column is a line turned by a quarter, so that its letters stay joined. */
-function drawColumns(pen: CanvasRenderingContext2D, { lines, advance }: Layout) {
+function drawColumns(pen: CanvasRenderingContext2D, { lines, advance }: Layout, sharpness: number) {
   pen.textBaseline = 'middle';
   lines.forEach((column, place) => {
-    pen.setTransform(0, SHARPNESS, -SHARPNESS, 0, 0, 0);
+    pen.setTransform(0, sharpness, -sharpness, 0, 0, 0);
     pen.fillText(column, MARGIN, -(MARGIN + (place + 0.5) * advance));
   });
 }
-
-const fileOf = (canvas: HTMLCanvasElement) =>
-  new Promise<Blob>((resolve, reject) =>
-    canvas.toBlob((file) => (file ? resolve(file) : reject(new Error('No picture was made.')))),
-  );
 
 let isRunning = false;
 

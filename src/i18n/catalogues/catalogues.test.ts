@@ -57,8 +57,8 @@ const QUOTES_HAN = ['quickGenerationHint', 'inputIdsHint'];
 
 /** Texts that are a Chinese name on purpose; the app's signature has a Japanese の in it. */
 const CHINESE_NAMES: Partial<Record<string, readonly string[]>> = {
-  'zh-CN': ['exportSignature'],
-  'zh-TW': ['exportSignature'],
+  'zh-CN': ['exportSignature', 'composedSignature'],
+  'zh-TW': ['exportSignature', 'composedSignature'],
   es: ['germanHanziTranslate', 'thaiHanziTranslate'],
   fr: ['germanHanziTranslate', 'thaiHanziTranslate', 'enterEnglishHanziPageContent'],
 };

@@ -1,0 +1,30 @@
+import type { TextValues } from '@/i18n';
+import {
+  calculateTotalCharacterRequirement,
+  countTotalCharacters,
+  getRequiredComponentCount,
+  isDescription,
+  parseIdsStructure,
+} from './structures';
+
+export interface Verdict {
+  type: 'success' | 'error';
+  textKey: string;
+  values?: TextValues;
+}
+
+/** What is said of a description while it is typed; nothing of an empty one. */
+export function validateTextInput(typed: string): Verdict | undefined {
+  const text = typed.replace(/\s/g, '');
+  if (!text) return undefined;
+  if (!isDescription(text)) return { type: 'error', textKey: 'enterIdsFirstWithExamples' };
+  const { symbol, components } = parseIdsStructure(text);
+  const found = components.length;
+  const required = getRequiredComponentCount(symbol);
+  const count = countTotalCharacters(text);
+  const total = calculateTotalCharacterRequirement(text);
+  const values = { symbol, found, required, count, total };
+  if (found !== required) return { type: 'error', textKey: 'idsLacksComponents', values };
+  if (count !== total) return { type: 'error', textKey: 'idsLacksCharacters', values };
+  return { type: 'success', textKey: 'idsComplete', values };
+}
