@@ -17,12 +17,8 @@ beforeAll(async () => {
 });
 afterAll(() => server.stop());
 
-const JPEG = Buffer.from('\xff\xd8\xff a page', 'latin1');
-
-async function upload(device: TestDevice, folder = 'homework'): Promise<string> {
-  const answer = await device.post(`/api/upload?path=${folder}/a.jpg`, JPEG, 'image/jpeg');
-  return ((await answer.json()) as { fileID: string }).fileID;
-}
+const upload = (device: TestDevice, folder = 'homework') =>
+  device.upload(`${folder}/a.jpg`, '\xff\xd8\xff a page', 'image/jpeg');
 
 const LEVEL = { nodeId: 'node6-1-1', language: 'nushu' };
 const words = [{ character: '𛉁', hanzi: '请', pinyin: 'tshiong35', translation: 'please' }];

@@ -36,6 +36,13 @@ export class TestDevice {
     return fetch(this.server.url + path, { method: 'POST', headers, body });
   }
 
+  /** Uploads a file to a cloud path and gives its address. */
+  async upload(path: string, content: string, type: string): Promise<string> {
+    const url = `/api/upload?path=${encodeURIComponent(path)}`;
+    const answer = await this.post(url, Buffer.from(content, 'latin1'), type);
+    return ((await answer.json()) as { fileID: string }).fileID;
+  }
+
   async call(name: string, data: object = {}): Promise<Result> {
     const response = await this.post(`/api/call/${name}`, JSON.stringify(data));
     return ((await response.json()) as { result: Result }).result;

@@ -16,12 +16,8 @@ beforeAll(async () => {
 });
 afterAll(() => server.stop());
 
-const PNG = Buffer.from('\x89PNG\r\n\x1a\n a symbol', 'latin1');
-
-async function upload(device: TestDevice, folder = 'user-writings'): Promise<string> {
-  const answer = await device.post(`/api/upload?path=${folder}/a/b.png`, PNG, 'image/png');
-  return ((await answer.json()) as { fileID: string }).fileID;
-}
+const upload = (device: TestDevice, folder = 'user-writings') =>
+  device.upload(`${folder}/a/b.png`, '\x89PNG\r\n\x1a\n a symbol', 'image/png');
 
 const save = (device: TestDevice, imageUrl: string, pinyin: string, data: object = {}) =>
   device.call('writeService', { action: 'saveWriting', pinyin, imageUrl, ...data });
