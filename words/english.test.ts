@@ -11,6 +11,7 @@ it.each([
   ['mistake', 'mɪˈsteɪk', 'ㄇㄧㄙㄉㄟㄎ'],
   ['information', 'ˌɪnfɚˈmeɪʃən', 'ㄧㄣㄈㄦㄇㄟㄕㄣ'],
   ['any', 'ˈɛni', 'ㄝㄋㄧ'],
+  ['around', 'əˈraʊnd', 'ㄜㄖㄠㄣㄉ'],
   ['year', 'jɪr', 'ㄧㄦ'],
   ["don't", 'doʊnt', 'ㄉㄡㄣㄊ'],
   ['live', 'lɪv', 'ㄌㄧㄪ'],

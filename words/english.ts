@@ -25,10 +25,12 @@ const OTHERS = new Set(
 
 /** The dictionary gives the usual sound of these in the second place ("live" as in "live music"). */
 const SECOND_SOUND = new Set(
-  `accent africa auction audience august awesome awful awkward boss bought caught cause caused close
-  coffee concrete cost cough decade difference different discount dogs dr every excuse fog friday hers
-  hon impact lead live monday outta perfect putting re read record records soft sometimes st subject
-  survey tear tears thirty tuesday update use wednesday wind wound`.split(/\s+/),
+  `accent accept acceptable adventure advice advise africa associate auction audience august
+  awesome awful awkward boss bought bow buffet caught cause caused close coffee concrete convert
+  cost costume costumes cough cuckoo decade decades difference different discount dogs dr essay
+  every excuse fog friday graduate hers hon impact lead live monday outta perfect polish putting
+  re read record records soft sometimes st subject survey tear tears thirty tuesday update use
+  wednesday wind wound yours`.split(/\s+/),
 );
 
 /** "bigger" and "biggest", whose meanings begin with "more" and "most". */

@@ -19,11 +19,14 @@ const CLUSTER =
 const canBegin = (consonants: readonly string[]) =>
   consonants.length > 1 ? CLUSTER.test(consonants.join(' ')) : consonants[0] !== 'NG';
 
+/** Before a vowel the r of "around" is a consonant. */
+const withLinkedR = (sounds: string) => sounds.replace(/\bER0(?= [AEIOU])/g, 'AH0 R');
+
 /** Consonants between two vowels belong to the second one, as many as can begin a syllable. */
 export function syllablesOf(sounds: string): Syllable[] {
   const syllables: Syllable[] = [];
   let consonants: string[] = [];
-  for (const sound of sounds.split(' ')) {
+  for (const sound of withLinkedR(sounds).split(' ')) {
     const [, vowel, stress] = /^(\D+)(\d)$/.exec(sound) ?? [];
     if (!vowel) {
       consonants.push(sound);
