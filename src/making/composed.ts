@@ -1,3 +1,4 @@
+import { ref } from 'vue';
 import { historyOf } from './history';
 
 /** A character that was put together. */
@@ -8,3 +9,6 @@ export interface ZaoziHistoryItem {
 }
 
 export const composedCharacters = historyOf<ZaoziHistoryItem>('zaozi_history', 10);
+
+/** What is being described; signing in closes the screen, not this. */
+export const typedDescription = ref('');

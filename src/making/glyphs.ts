@@ -39,8 +39,12 @@ const DRAWABLE =
 
 const TIMEOUT = 5000;
 
+/** Says nothing about a glyph: nobody answered. */
+export class NoAnswer extends Error {}
+
 async function requestSvg(url: string): Promise<string | undefined> {
   const { status, body } = await http.text(url, { timeout: TIMEOUT });
+  if (status === 0) throw new NoAnswer();
   return status === 200 && body?.includes('<svg') && DRAWABLE.test(body) ? body : undefined;
 }
 
@@ -56,9 +60,12 @@ export function useGlyphStore() {
     if (last && last.until > Date.now()) return last.svg;
     const entry = { svg: ask(), until: Date.now() + LIFETIME.found };
     known.set(key, entry);
-    void entry.svg.then((svg) => {
-      if (!svg) entry.until = Date.now() + LIFETIME.missing;
-    });
+    entry.svg.then(
+      (svg) => {
+        if (!svg) entry.until = Date.now() + LIFETIME.missing;
+      },
+      () => known.delete(key),
+    );
     return entry.svg;
   }
 

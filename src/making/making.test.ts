@@ -7,7 +7,7 @@ import {
   extractSvgPaths,
   transformPathToTargetWithBounds,
 } from './geometry';
-import { buildGlyphUrls, useGlyphStore } from './glyphs';
+import { buildGlyphUrls, NoAnswer, useGlyphStore } from './glyphs';
 import {
   calculateTotalCharacterRequirement,
   countTotalCharacters,
@@ -138,6 +138,18 @@ it('takes the glyph for the place, asks once, and names what has none', async ()
   await combineCharactersWithGlyphWiki('⿰木⿱多木', store);
   expect(asked).toHaveLength(before);
   expect(buildGlyphUrls('6728', 'left')).toHaveLength(6);
+});
+
+it('a lost network is no missing glyph', async () => {
+  files = { 'u6728.svg': square(9) };
+  const store = useGlyphStore();
+  vi.mocked(http.text).mockResolvedValue({ status: 0, body: null });
+  await expect(combineCharactersWithGlyphWiki('⿰木木', store)).rejects.toThrow(NoAnswer);
+  vi.mocked(http.text).mockImplementation(
+    async (url) =>
+      ({ status: 200, body: files[String(url).split('/').pop() ?? ''] ?? '' }) as never,
+  );
+  expect((await combineCharactersWithGlyphWiki('⿰木木', store)).missing).toEqual([]);
 });
 
 it('a description that somebody has drawn is taken as it is', async () => {

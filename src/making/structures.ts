@@ -23,7 +23,7 @@ export const STRUCTURES: Readonly<Record<string, Structure>> = {
   '⿸': { type: 'surround-top-left', positions: around },
   '⿹': { type: 'surround-top-right', positions: around },
   '⿺': { type: 'surround-bottom-left', positions: around },
-  '⿻': { type: 'overlay', positions: ['general', 'left'] },
+  '⿻': { type: 'overlay', positions: ['general', 'general'] },
 };
 
 export const structureList = Object.keys(STRUCTURES);

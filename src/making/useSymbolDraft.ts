@@ -35,5 +35,12 @@ export function useSymbolDraft() {
     void (isEmpty ? dataCache.remove(DRAFT) : dataCache.set(DRAFT, draft));
   });
 
-  return { pinyin, drawing };
+  /** Begins anew, also when the screen has closed meanwhile. */
+  function clear() {
+    drawing.value = EMPTY;
+    pinyin.value = '';
+    void dataCache.remove(DRAFT);
+  }
+
+  return { pinyin, drawing, clear };
 }

@@ -91,7 +91,18 @@ function open<T>(
   });
 }
 
-export const ask = (question: Question): Promise<boolean> =>
+const asked = new Set<string>();
+
+/** The same question isn't asked twice at once, however quick a double tap is. */
+export async function ask(question: Question): Promise<boolean> {
+  if (asked.has(question.content)) return false;
+  asked.add(question.content);
+  const answer = await openQuestion(question);
+  asked.delete(question.content);
+  return answer;
+}
+
+const openQuestion = (question: Question): Promise<boolean> =>
   open(Dialog, false, (answer) => ({
     title: question.title,
     message: question.content,
