@@ -115,6 +115,28 @@ test('a word that is filled in is done, on this device and for everybody', async
   await others.close();
 });
 
+test('two tabs keep what both save, and only a refused text is complained of', async ({
+  page,
+  context,
+}) => {
+  const address = (word: string) => `/#/pages/yingyuhanhua/edit?word=${word}`;
+  const other = await context.newPage();
+  await page.goto(address('word1'));
+  await expect(field(page)).toBeVisible();
+  await other.goto(address('word2'));
+  await field(other).fill('办假证');
+  await press(other, '保存');
+  await expect(other.getByText('“办假证”含有不能使用的字词')).toBeVisible();
+
+  await field(page).fill('沃德\n万');
+  await press(page, '保存');
+  await expect(page.getByText('已保存并同步到云端')).toBeVisible();
+  await expect(shownPage(page).locator('.written p')).toHaveText('沃德 万');
+  await page.goto(address('word2'));
+  await page.reload();
+  await expect(field(page)).toHaveValue('办假证');
+});
+
 test('a file that doesn’t come is asked for again', async ({ page }) => {
   await page.route('**/content/**', (route) => route.fulfill({ status: 503 }));
   await page.goto('/#/pages/yingyuhanhua/completion');

@@ -69,6 +69,22 @@ it('two who save at once, each from an old copy, both add to it and change nothi
   expect((await fetchFile({ 'if-none-match': tag })).status).toBe(304);
 });
 
+it('names what it can’t take, and takes the rest', async () => {
+  const device = new TestDevice(server);
+  const refused = [
+    { word: 'w1', part: '办假证' },
+    { word: 'w2', part: '\uE000' },
+  ];
+  const written = { w1: { 汉化: '办假证 / 好' }, w2: { 汉化: '\uE000' }, w3: { 汉化: '两\n行' } };
+  expect(await save(device, written)).toMatchObject({ code: 403, refused });
+  const mapping = await read();
+  expect([mapping.w1, mapping.w2, mapping.w3].map((word) => word?.汉化)).toEqual([
+    '好',
+    '',
+    '两 行',
+  ]);
+});
+
 it('takes so many a day from one caller, and the rest the next time', async () => {
   const device = new TestDevice(server);
   const many = Object.fromEntries(

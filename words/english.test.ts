@@ -1,6 +1,6 @@
 import { pinyin } from 'pinyin-pro';
 import { expect, it } from 'vitest';
-import { baseWords, readTranscriptions, soundOf } from './english';
+import { baseWords, makeEnglish, readTranscriptions, soundOf } from './english';
 import { ipaOf, zhuyinOf } from './phonemes';
 
 it.each([
@@ -19,6 +19,14 @@ it.each([
 ])('"%s" sounds right', (word, ipa, zhuyin) => {
   const sounds = soundOf(word);
   expect([ipaOf(sounds), zhuyinOf(sounds)]).toEqual([ipa, zhuyin]);
+});
+
+it('short forms sound as they are said', () => {
+  const [, text = ''] = makeEnglish()[0] ?? [];
+  const sounds = JSON.parse(text) as Record<string, { ipa: string }>;
+  const short = 'whats oclock maam hows thatll yall whos wheres theres heres fbi cia dna usa tv ok';
+  expect(short.split(' ').filter((word) => !Object.hasOwn(sounds, word))).toEqual([]);
+  expect([sounds.well?.ipa, sounds.whore?.ipa, sounds.were?.ipa]).toEqual(['wɛl', 'hɔr', 'wɝ']);
 });
 
 /** The initials in Pinyin that a transcription may begin with, by the first sound of its word. */

@@ -45,19 +45,28 @@ const ranked = [...new Set(frequencies.map(({ word }) => word.toLowerCase()))].f
 export function soundOf(word: string): string {
   const sound = dictionary[SECOND_SOUND.has(word) ? `${word}(2)` : word];
   if (!sound) throw new Error(`No sound is known of "${word}"`);
-  return sound;
+  return sound.replace(/ #.*/, '');
 }
 
-/** The converter looks "don't" up as "dont"; "we'll" stays "well". */
+/** "don't", "that'll", "o'clock": what people say every day. */
+const SHORT_FORM =
+  /^(?:[a-z]+n't|(?:i|you|he|she|it|we|they|that|this|there|here|who|what|where|when|why|how|let)'(?:s|d|m|ll|ve|re)|(?:could|would|should|might|must)'ve|ma'am|o'clock|y'all|y'know)$/;
+
+/** Spoken letter by letter, and too rare in films to be among the commonest words. */
+const ABBREVIATIONS =
+  `abc atm bbc bmw ceo cia cnn csi dj dna dvd eu fbi gps hiv hr iq irs jfk kgb mri
+  mtv nba nbc nfl nypd ok pc phd pm pr sos suv tv tvs ufo uk url usa usb vip vp`.split(/\s+/);
+
+/** The converter looks "don't" up as "dont"; "we'll" stays "well", and "who're" isn't written. */
 function shortened(): Map<string, string> {
-  const words = readMeanings('english').map(([word]) => word);
-  const plain = new Set(words);
-  return new Map(
-    words
-      .filter((word) => /^[a-z]+'[a-z]+$/.test(word) && Object.hasOwn(dictionary, word))
-      .map((word) => [word.replace("'", ''), soundOf(word)] as const)
-      .filter(([letters]) => !plain.has(letters)),
-  );
+  const plain = new Set([...readMeanings('english').map(([word]) => word), 'whore']);
+  plain.delete('whats');
+  const forms = Object.keys(dictionary)
+    .filter((word) => SHORT_FORM.test(word))
+    .map((word) => [word.replace("'", ''), soundOf(word)] as const)
+    .filter(([letters]) => !plain.has(letters));
+  const spoken = ABBREVIATIONS.map((word) => [word, soundOf(word)] as const);
+  return new Map([...forms, ...spoken]);
 }
 
 /** The commonest words, each with its sound. */

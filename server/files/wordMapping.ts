@@ -12,6 +12,7 @@ const JOINT = ' / ';
 
 export const partsOf = (written = ''): string[] =>
   written
+    .replace(/\s+/g, ' ')
     .split(JOINT)
     .map((part) => part.trim())
     .filter(Boolean);

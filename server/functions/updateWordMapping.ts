@@ -11,6 +11,8 @@ const MOST_A_DAY = 1000;
 /** What a user can type at once. */
 const PART = /^\P{C}{1,50}$/u;
 
+const isAllowed = (part: string) => PART.test(part) && !isSensitive(part);
+
 /** What a device's copy holds that the shipped file doesn't, for the words that the file knows. */
 function additionsTo(file: WordMapping, copy: WordMapping): { word: string; part: string }[] {
   return Object.entries(copy).flatMap(([word, { 汉化: written }]) => {
@@ -18,14 +20,14 @@ function additionsTo(file: WordMapping, copy: WordMapping): { word: string; part
     if (!entry || !written || written === entry.汉化) return [];
     const shipped = partsOf(entry.汉化);
     const added = new Set(partsOf(written).filter((part) => !shipped.includes(part)));
-    return [...added].filter((part) => PART.test(part)).map((part) => ({ word, part }));
+    return [...added].map((part) => ({ word, part }));
   });
 }
 
 export const updateWordMapping = {
   /**
    * Takes the whole mapping as a device holds it, which may be old: what it lacks stays, and only
-   * what nobody has added yet is new.
+   * what nobody has added yet is new. What can't be taken is named, and doesn't hold up the rest.
    */
   updateMapping: action({
     who: 'everyone',
@@ -35,7 +37,8 @@ export const updateWordMapping = {
     },
     async run({ wordData }, call) {
       const held = additionsTo(await loadTable<WordMapping>(call, WORD_MAPPING), wordData);
-      const additions = held.filter(({ part }) => !isSensitive(part));
+      const additions = held.filter(({ part }) => isAllowed(part));
+      const refused = held.filter(({ part }) => !isAllowed(part));
       const time = call.now();
       const key = `sinicization ${call.user?._id ?? call.ip}`;
 
@@ -62,7 +65,7 @@ export const updateWordMapping = {
       });
       // The rest has been taken; the next call brings what is over again.
       if (!isComplete) throw new Refusal(429, 'tooOften');
-      if (additions.length < held.length) throw new Refusal(403, 'textSensitive');
+      if (refused.length) throw new Refusal(403, 'textSensitive', { refused });
       return done();
     },
   }),

@@ -35,6 +35,7 @@ it.each([
   ['沃特 / 窝特', '沃特 / 窝特', '沃特 / 窝特'],
   ['沃特', '沃特 / 窝特 /  窝特', '沃特 / 窝特'],
   [' 沃特 ', '沃特', ' 沃特 '],
+  ['', '沃\n特', '沃 特'],
 ])('%j with %j added is %j', (written, typed, together) => {
   expect(addParts(written, typed)).toBe(together);
 });

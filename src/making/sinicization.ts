@@ -15,8 +15,10 @@ export interface Word {
 }
 
 const JOINT = ' / ';
-const partsOf = (written = ''): string[] =>
+/** A line break is a blank like any other. */
+export const partsOf = (written = ''): string[] =>
   written
+    .replace(/\s+/g, ' ')
     .split(JOINT)
     .map((part) => part.trim())
     .filter(Boolean);

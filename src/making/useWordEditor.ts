@@ -57,7 +57,7 @@ export function useWordEditor() {
     const changed = { ...entry.value, 汉化: addParts(entry.value.汉化, typed) };
     wordData.value = { ...wordData.value, [currentWord.value]: changed };
 
-    const { isKept, isShared, message } = await saveMap(wordData.value);
+    const { isKept, isShared, message } = await saveMap(wordData.value, currentWord.value, typed);
     if (isKept && isShared) {
       const text = $t(wasCompleted ? 'addedAsReference' : 'savedAndSynced');
       return toast(text, { icon: 'success', duration: 2000 });

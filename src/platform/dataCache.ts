@@ -1,4 +1,4 @@
-import { createStore, del, get, keys, set } from 'idb-keyval';
+import { createStore, del, get, keys, set, update } from 'idb-keyval';
 
 const open = () => createStore('tarmelo', 'data');
 let store: ReturnType<typeof open> | undefined;
@@ -20,6 +20,16 @@ export const dataCache = {
   async set(key: string, value: unknown): Promise<boolean> {
     try {
       await set(key, value, opened());
+      return true;
+    } catch {
+      return false;
+    }
+  },
+
+  /** Changes what is stored now; no other tab writes in between. */
+  async update<T>(key: string, change: (stored?: T) => T): Promise<boolean> {
+    try {
+      await update<T>(key, change, opened());
       return true;
     } catch {
       return false;

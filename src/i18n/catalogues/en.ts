@@ -504,6 +504,7 @@ export default {
   savedAndSynced: 'Saved to the cloud',
   savedOnlyHere: 'Saved on this device, but not to the cloud',
   savedOnlyInCloud: 'Saved to the cloud, but not on this device',
+  partsRefused: '“{text}” has words or characters that aren’t allowed',
   allSavedSuccess: 'Everything saved',
 
   otherInfo: 'Other Information',

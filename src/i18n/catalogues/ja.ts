@@ -504,6 +504,7 @@ export default {
   savedAndSynced: '保存してクラウドに同期しました',
   savedOnlyHere: 'この端末に保存しましたが、クラウドには同期できませんでした',
   savedOnlyInCloud: 'クラウドに同期しましたが、この端末には保存できませんでした',
+  partsRefused: '「{text}」には使えない言葉か文字が含まれています',
   allSavedSuccess: 'すべて保存しました',
 
   otherInfo: 'その他の情報',

@@ -498,6 +498,7 @@ export default {
   savedAndSynced: '저장하고 클라우드에 동기화했습니다',
   savedOnlyHere: '이 기기에 저장했지만 클라우드에 동기화하지 못했습니다',
   savedOnlyInCloud: '클라우드에 동기화했지만 이 기기에 저장하지 못했습니다',
+  partsRefused: '“{text}”에 사용할 수 없는 단어나 문자가 있습니다',
   allSavedSuccess: '모두 저장했습니다',
 
   otherInfo: '기타 정보',

@@ -497,6 +497,7 @@ export default {
   savedAndSynced: '已保存并同步到云端',
   savedOnlyHere: '已保存到本机，未能同步到云端',
   savedOnlyInCloud: '已同步到云端，未能保存到本机',
+  partsRefused: '“{text}”含有不能使用的字词，请修改',
   allSavedSuccess: '已全部保存',
 
   otherInfo: '其他信息',

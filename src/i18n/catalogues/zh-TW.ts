@@ -497,6 +497,7 @@ export default {
   savedAndSynced: '已儲存並同步到雲端',
   savedOnlyHere: '已儲存到本機，未能同步到雲端',
   savedOnlyInCloud: '已同步到雲端，未能儲存到本機',
+  partsRefused: '「{text}」含有不能使用的字詞，請修改',
   allSavedSuccess: '已全部儲存',
 
   otherInfo: '其他資訊',
