@@ -317,7 +317,7 @@ export default {
   pleaseSelectProvince: '성/직할시를 선택해 주세요',
   pleaseSelectCity: '시를 선택해 주세요',
   pleaseSelectDistrict: '구/현을 선택해 주세요',
-  dialect: '방언',
+  dialect: ' 방언',
   pronunciation: '발음',
   userIdCannotBeEmpty: '사용자 ID가 없습니다',
   unnamed: '이름 없음',

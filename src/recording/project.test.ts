@@ -1,0 +1,21 @@
+import { describe, expect, it } from 'vitest';
+import { dialectName, formOf, handedOver, handOver, placeOf } from './project';
+
+describe('a recording project', () => {
+  it('is named after its dialect, else after its ethnic group', () => {
+    expect(dialectName({ ethnic: '苗族', dialect: '黔东苗语' }, '方言')).toBe('黔东苗语');
+    expect(dialectName({ ethnic: '苗族', dialect: '' }, '方言')).toBe('苗族方言');
+    expect(dialectName({ ethnic: '', dialect: '' }, '方言')).toBe('');
+  });
+
+  it('shows its province alone when it has no city', () => {
+    expect(placeOf(formOf({ province: '贵州省' }))).toBe('贵州省');
+  });
+
+  it('is handed over with its id and its nine fields alone', () => {
+    const project = { id: 'old', ethnic: '侗族', street: '肇兴镇', isActive: true };
+    handOver(project, 'p1');
+    expect(Object.keys(handedOver() ?? {})).toHaveLength(10);
+    expect(handedOver()).toMatchObject({ id: 'p1', ethnic: '侗族', street: '肇兴镇', city: '' });
+  });
+});

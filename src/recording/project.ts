@@ -1,0 +1,87 @@
+import { t } from '@/i18n';
+import { callFunction, type CallResult } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import { push } from '@/runtime';
+import { getUserInfo } from '@/utils/auth';
+
+/** What a speaker tells about the language that he records. */
+export interface ProjectForm {
+  ethnic: string;
+  dialect: string;
+  languageLevel: string;
+  province: string;
+  city: string;
+  district: string;
+  street: string;
+  address: string;
+  remark: string;
+}
+
+export interface LanguageProject extends ProjectForm {
+  id: string;
+  isActive?: boolean;
+  /** How many words are recorded; a list of projects tells it. */
+  recordedWords?: number;
+  /** The recorded words are its keys; a single project tells them. */
+  vocabularyList?: Record<string, unknown>;
+}
+
+/** The project that the word list and the recorder work on. */
+export type HandedOver = ProjectForm & { id: string };
+
+const HAND_OVER = 'languageInfo';
+
+export const emptyForm = (): ProjectForm => ({
+  ethnic: '',
+  dialect: '',
+  languageLevel: '',
+  province: '',
+  city: '',
+  district: '',
+  street: '',
+  address: '',
+  remark: '',
+});
+
+/** The fields that a user sets; one that the project lacks is empty. */
+export function formOf(project: Partial<ProjectForm>): ProjectForm {
+  const form = emptyForm();
+  for (const field of Object.keys(form) as (keyof ProjectForm)[])
+    form[field] = project[field] || '';
+  return form;
+}
+
+/** From now on this project is recorded into. */
+export const handOver = (project: Partial<ProjectForm>, id: string): void =>
+  storage.set(HAND_OVER, { id, ...formOf(project) });
+
+export const handedOver = (): HandedOver | undefined => storage.get<HandedOver>(HAND_OVER);
+
+/** Hands a project over and opens its words. */
+export function recordWords(project: Partial<ProjectForm>, id: string): void {
+  handOver(project, id);
+  void push('/pages/yinpin/word-list');
+}
+
+type Named = Pick<ProjectForm, 'ethnic' | 'dialect'>;
+
+/** The dialect's name, else the ethnic group's with the word for dialect. */
+export const dialectName = ({ dialect, ethnic }: Named, word = t('dialect')): string =>
+  dialect || (ethnic && ethnic + word);
+
+export const placeOf = ({ province, city }: Pick<ProjectForm, 'province' | 'city'>): string =>
+  province + city;
+
+export const statusKey = ({ isActive }: Pick<LanguageProject, 'isActive'>): string =>
+  isActive ? 'inProgress' : 'completed';
+
+/** Calls an action of the recording service for the signed-in user. */
+export async function callRecording<T = unknown>(
+  action: string,
+  data: object = {},
+): Promise<CallResult<T>> {
+  const user = getUserInfo();
+  const userId = user?.id || user?.userId;
+  if (!userId) return { ok: false, failed: false, code: -1, message: t('userInfoNotExists') };
+  return callFunction<T>('languageRecordService', { userId, ...data, action });
+}
