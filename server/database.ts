@@ -59,6 +59,32 @@ export interface Tables {
     level: string;
     time: number;
   };
+  languageProjects: {
+    _id: string;
+    user: string;
+    ethnic: string;
+    dialect: string;
+    languageLevel: string;
+    province: string;
+    city: string;
+    district: string;
+    street: string;
+    address: string;
+    remark: string;
+    createTime: number;
+  };
+  recordings: {
+    _id: string;
+    user: string;
+    project: string;
+    word: string;
+    inputWord: string;
+    duration: number;
+    audio: string;
+    /** Everything that is told of the word, as JSON. */
+    details: string;
+    createTime: number;
+  };
   notices: { _id: string; content: string; sort: number; color: string; created_at: number };
   homework: {
     _id: string;
@@ -204,6 +230,34 @@ const MIGRATIONS = [
      part text not null,
      primary key (word, part)
    ) strict;`,
+  `create table languageProjects (
+     _id text primary key,
+     user text not null references users on delete cascade,
+     ethnic text not null,
+     dialect text not null,
+     languageLevel text not null,
+     province text not null,
+     city text not null,
+     district text not null,
+     street text not null,
+     address text not null,
+     remark text not null,
+     createTime integer not null
+   ) strict;
+   create index languageProjectsOfUser on languageProjects (user, createTime);
+   create table recordings (
+     _id text primary key,
+     user text not null references users on delete cascade,
+     project text not null references languageProjects on delete cascade,
+     word text not null,
+     inputWord text not null,
+     duration real not null,
+     audio text not null,
+     details text not null,
+     createTime integer not null,
+     unique (project, word)
+   ) strict;
+   create index recordingsOfUser on recordings (user, createTime, _id);`,
 ];
 
 /** Several programs may open a new database at once: only one of them makes its tables. */

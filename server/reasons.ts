@@ -78,6 +78,9 @@ export const REASONS = {
   notOnOneself: '不能对自己执行此操作',
   contactMissing: '请填写手机号或邮箱，否则该用户无法登录',
 
+  // Recording
+  projectMissing: '该语言项目已不存在，请重新选择',
+
   // Speech
   noVoice: '暂无这种语言的语音',
   speechFailed: '音频生成失败',

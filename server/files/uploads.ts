@@ -39,6 +39,8 @@ interface Folder {
   largest: number;
   /** Open to callers without an account. */
   open?: boolean;
+  /** Files of an account in a day, where 100 aren't enough; they are counted by themselves. */
+  perDay?: number;
 }
 
 const PICTURES: Folder = { kind: 'picture', largest: LARGEST };
@@ -47,7 +49,8 @@ const FOLDERS = new Map<string, Folder>([
   ['chat', PICTURES],
   ['user-writings', PICTURES],
   ['avatars', PICTURES],
-  ['language-records', { kind: 'sound', largest: LARGEST }],
+  // A speaker records word after word, for hours.
+  ['language-records', { kind: 'sound', largest: LARGEST, perDay: 5000 }],
   ['feedback', { kind: 'picture', largest: 5 * MEGABYTE, open: true }],
 ]);
 
@@ -69,7 +72,11 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   const owner = who.state === 'good' ? who.user._id : null;
   if (!owner && !folder.open) throw new Refusal(401, 'signInFirst');
   const limit = owner
-    ? { key: `upload ${owner}`, most: 100, within: DAY }
+    ? {
+        key: folder.perDay ? `upload ${folderName} ${owner}` : `upload ${owner}`,
+        most: folder.perDay ?? 100,
+        within: DAY,
+      }
     : { key: `upload ${caller.ip}`, most: 20, within: DAY };
   await countAttempt(caller.backend, [limit], 'tooManyUploads');
   return { folderName, folder, owner, ip: caller.ip };

@@ -2,6 +2,7 @@ import type { CloudFunction } from '../dispatch';
 import { broadcastService } from './broadcastService';
 import { hanziToXiaoerjing } from './hanziToXiaoerjing';
 import { homeworkService } from './homeworkService';
+import { languageRecordService } from './languageRecordService';
 import { getUserLevelProgress, saveLevelProgress } from './levelProgress';
 import { newsService } from './newsService';
 import { refreshToken } from './refreshToken';
@@ -22,6 +23,7 @@ export const functions: Record<string, CloudFunction> = {
   hanziToXiaoerjing,
   homeworkService,
   huyuTTS,
+  languageRecordService,
   newsService,
   refreshToken,
   saveLevelProgress,

@@ -1,4 +1,4 @@
-import { sql, type Selectable, type SqlBool } from 'kysely';
+import type { Selectable } from 'kysely';
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { randomHex } from '../accounts/secrets';
@@ -6,6 +6,7 @@ import type { Tables, User } from '../database';
 import { action } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { removeFile } from '../files/storeFile';
+import { holds } from '../textSearch';
 
 /** A symbol drawn by hand, with the name that its writer has now. */
 const record = (
@@ -18,9 +19,6 @@ const record = (
   userId: _id,
   userInfo: { userId: publicId, nickname, avatar },
 });
-
-/** Finds the text itself: what would stand for any letter is no exception. */
-const containing = (text: string) => `%${text.toLowerCase().replace(/[\\%_]/g, '\\$&')}%`;
 
 export const writeService = {
   /** A drawing is kept once: who saves it again, because the answer was lost, only names it anew. */
@@ -53,8 +51,7 @@ export const writeService = {
     async run({ page, pageSize, searchKeyword = '' }, { db, user, origin }) {
       let found = db.selectFrom('writings').where('user', '=', user._id);
       const keyword = searchKeyword.trim();
-      if (keyword)
-        found = found.where(sql<SqlBool>`lower(pinyin) like ${containing(keyword)} escape '\\'`);
+      if (keyword) found = found.where(holds('pinyin', keyword));
       const [writings, { total }] = await Promise.all([
         found
           .selectAll()

@@ -1467,6 +1467,7 @@ export default {
   glyphCode: 'Number',
   sheepCharacter: 'Character',
   sheepIntroduction: 'About the character',
+  refused_projectMissing: 'This language project no longer exists. Please choose another one.',
   refused_noVoice: 'There is no voice for this language yet',
   refused_speechFailed: 'The speech could not be made',
   refused_noConversionTable: 'The table for this conversion is missing',

@@ -1465,6 +1465,7 @@ export default {
   glyphCode: '番号',
   sheepCharacter: 'キャラクター',
   sheepIntroduction: 'キャラクター紹介',
+  refused_projectMissing: 'この言語プロジェクトはもうありません。選び直してください',
   refused_noVoice: 'この言語の音声はまだありません',
   refused_speechFailed: '音声を生成できませんでした',
   refused_noConversionTable: 'この変換に必要な対照表がありません',

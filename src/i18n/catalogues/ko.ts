@@ -1460,6 +1460,7 @@ export default {
   glyphCode: '번호',
   sheepCharacter: '등장인물',
   sheepIntroduction: '인물 소개',
+  refused_projectMissing: '이 언어 프로젝트는 더 이상 없습니다. 다시 선택하세요',
   refused_noVoice: '이 언어의 음성은 아직 없습니다',
   refused_speechFailed: '음성을 만들지 못했습니다',
   refused_noConversionTable: '이 변환에 필요한 대조표가 없습니다',

@@ -1451,6 +1451,7 @@ export default {
   glyphCode: '编号',
   sheepCharacter: '喜羊羊角色',
   sheepIntroduction: '角色介绍',
+  refused_projectMissing: '该语言项目已不存在，请重新选择',
   refused_noVoice: '暂无这种语言的语音',
   refused_speechFailed: '音频生成失败',
   refused_noConversionTable: '缺少这项转换所需的对照表',

@@ -1451,6 +1451,7 @@ export default {
   glyphCode: '編號',
   sheepCharacter: '喜羊羊角色',
   sheepIntroduction: '角色介紹',
+  refused_projectMissing: '這個語言專案已不存在，請重新選擇',
   refused_noVoice: '暫無這種語言的語音',
   refused_speechFailed: '音訊產生失敗',
   refused_noConversionTable: '缺少這項轉換所需的對照表',

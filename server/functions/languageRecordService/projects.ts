@@ -1,0 +1,126 @@
+import type { Selectable } from 'kysely';
+import { Type } from 'typebox';
+import { randomHex } from '../../accounts/secrets';
+import { done, Refusal } from '../../answer';
+import type { Tables } from '../../database';
+import { action, type Call } from '../../dispatch';
+import { removeFile } from '../../files/storeFile';
+
+const text = (maxLength: number) => Type.String({ maxLength });
+
+/** What a speaker tells of his language, and where it is spoken. */
+const languageInfo = Type.Object({
+  ethnic: Type.String({ maxLength: 50, pattern: '\\S' }),
+  dialect: text(200),
+  languageLevel: text(200),
+  province: text(50),
+  city: text(50),
+  district: text(50),
+  street: text(50),
+  address: text(100),
+  remark: text(200),
+});
+
+export const languageId = Type.String({ maxLength: 40 });
+
+const record = ({
+  _id,
+  user: _,
+  createTime: __,
+  ...project
+}: Selectable<Tables['languageProjects']>) => ({ id: _id, ...project, isActive: true });
+
+/** A project of the caller's own; any other isn't there for him. */
+export async function ownProject({ db, user }: Call<'signed-in'>, id: string) {
+  const project = await db
+    .selectFrom('languageProjects')
+    .selectAll()
+    .where('_id', '=', id)
+    .where('user', '=', user._id)
+    .executeTakeFirst();
+  if (!project) throw new Refusal(404, 'projectMissing');
+  return project;
+}
+
+export const projectActions = {
+  /** The caller's own, the newest first, each with the number of its recorded words. */
+  getUserLanguages: action({
+    who: 'signed-in',
+    input: {},
+    async run(_, { db, user }) {
+      const projects = await db
+        .selectFrom('languageProjects')
+        .selectAll()
+        .select((project) =>
+          project
+            .selectFrom('recordings')
+            .select(({ fn }) => fn.countAll<number>().as('count'))
+            .whereRef('recordings.project', '=', 'languageProjects._id')
+            .as('recordedWords'),
+        )
+        .where('user', '=', user._id)
+        .orderBy('createTime', 'desc')
+        .execute();
+      return done({ data: projects.map(record) });
+    },
+  }),
+
+  getLanguageDetail: action({
+    who: 'signed-in',
+    input: { languageId },
+    async run({ languageId }, call) {
+      const project = await ownProject(call, languageId);
+      const words = await call.db
+        .selectFrom('recordings')
+        .select('word')
+        .where('project', '=', languageId)
+        .execute();
+      const vocabularyList = Object.fromEntries(words.map(({ word }) => [word, true]));
+      return done({ data: { ...record(project), vocabularyList } });
+    },
+  }),
+
+  createLanguage: action({
+    who: 'signed-in',
+    input: { languageInfo },
+    async run({ languageInfo }, { db, user, now }) {
+      const _id = randomHex(12);
+      await db
+        .insertInto('languageProjects')
+        .values({ _id, user: user._id, ...languageInfo, createTime: now() })
+        .execute();
+      return done({ data: { id: _id } });
+    },
+  }),
+
+  updateLanguageInfo: action({
+    who: 'signed-in',
+    input: { languageId, languageInfo },
+    async run({ languageId, languageInfo }, call) {
+      const { _id } = await ownProject(call, languageId);
+      await call.db
+        .updateTable('languageProjects')
+        .set(languageInfo)
+        .where('_id', '=', _id)
+        .execute();
+      return done();
+    },
+  }),
+
+  /** Its recordings go with it, and their sounds. */
+  deleteLanguage: action({
+    who: 'signed-in',
+    input: { languageId },
+    async run({ languageId }, call) {
+      const { _id } = await ownProject(call, languageId);
+      const recordings = await call.db
+        .deleteFrom('recordings')
+        .where('project', '=', _id)
+        .returning('audio')
+        .execute();
+      await call.db.deleteFrom('languageProjects').where('_id', '=', _id).execute();
+      for (const { audio } of recordings) await removeFile(call, audio);
+      return done();
+    },
+  }),
+};

@@ -1,0 +1,124 @@
+import type { Selectable } from 'kysely';
+import { Type } from 'typebox';
+import { randomHex } from '../../accounts/secrets';
+import { done, Refusal } from '../../answer';
+import type { Backend } from '../../backend';
+import type { Tables } from '../../database';
+import { action } from '../../dispatch';
+import { ownFile } from '../../files/ownFile';
+import { removeFile } from '../../files/storeFile';
+import { languageId, ownProject } from './projects';
+
+export const word = Type.String({ minLength: 1, maxLength: 100 });
+
+type Recording = Selectable<Tables['recordings']>;
+
+/** What was told of the word, with the address of its sound. */
+const record = ({ details, audio, project, createTime }: Recording, origin: string) => ({
+  ...(JSON.parse(details) as object),
+  audioUrl: `${origin}/api/files/${audio}`,
+  languageId: project,
+  createTime,
+});
+
+/** Removes a recording with its sound; without one there is nothing to remove. */
+export async function removeRecording(backend: Backend, project: string, word: string) {
+  const removed = await backend.db
+    .deleteFrom('recordings')
+    .where('project', '=', project)
+    .where('word', '=', word)
+    .returning('audio')
+    .executeTakeFirst();
+  if (!removed) throw new Refusal(404, 'notFound');
+  await removeFile(backend, removed.audio);
+}
+
+export const recordingActions = {
+  /** The project's recording of a word, else the caller's newest of the same dialect. */
+  getWordRecording: action({
+    who: 'signed-in',
+    input: { word, languageId },
+    async run({ word, languageId }, call) {
+      const { ethnic, dialect } = await ownProject(call, languageId);
+      const recordings = await call.db
+        .selectFrom('recordings')
+        .innerJoin('languageProjects', 'languageProjects._id', 'recordings.project')
+        .selectAll('recordings')
+        .where('recordings.user', '=', call.user._id)
+        .where('word', '=', word)
+        .where('ethnic', '=', ethnic)
+        .where('dialect', '=', dialect)
+        .orderBy('recordings.createTime', 'desc')
+        .execute();
+      const found = recordings.find(({ project }) => project === languageId) ?? recordings[0];
+      return done({ data: found ? record(found, call.origin) : {} });
+    },
+  }),
+
+  /** A word is kept once in a project: a new recording takes the place of the last one. */
+  saveRecording: action({
+    who: 'signed-in',
+    largest: 64 * 1024,
+    input: {
+      languageInfo: Type.Object({ id: languageId }),
+      wordData: Type.Object(
+        {
+          word,
+          audioUrl: Type.String({ maxLength: 500 }),
+          inputWord: Type.Optional(Type.String({ maxLength: 200 })),
+          duration: Type.Optional(Type.Number({ minimum: 0 })),
+        },
+        { additionalProperties: Type.Unknown() },
+      ),
+    },
+    async run({ languageInfo, wordData }, call) {
+      const { db, user, now } = call;
+      const { _id: project } = await ownProject(call, languageInfo.id);
+      const { audioUrl, word, inputWord = '', duration = 0 } = wordData;
+      const audio = await ownFile(call, 'language-records', audioUrl);
+      const details = JSON.stringify(wordData);
+      const content = { inputWord, duration, audio, details, createTime: now() };
+      const last = await db.transaction().execute(async (trx) => {
+        const before = await trx
+          .selectFrom('recordings')
+          .select('audio')
+          .where('project', '=', project)
+          .where('word', '=', word)
+          .executeTakeFirst();
+        await trx
+          .insertInto('recordings')
+          .values({ _id: randomHex(12), user: user._id, project, word, ...content })
+          .onConflict((conflict) => conflict.columns(['project', 'word']).doUpdateSet(content))
+          .execute();
+        return before?.audio;
+      });
+      if (last && last !== audio) await removeFile(call, last);
+      return done();
+    },
+  }),
+
+  getLanguageRecordings: action({
+    who: 'signed-in',
+    input: { languageId },
+    async run({ languageId }, call) {
+      const { _id } = await ownProject(call, languageId);
+      const recordings = await call.db
+        .selectFrom('recordings')
+        .selectAll()
+        .where('project', '=', _id)
+        .orderBy('createTime', 'desc')
+        .execute();
+      return done({ data: recordings.map((recording) => record(recording, call.origin)) });
+    },
+  }),
+
+  deleteRecording: action({
+    who: 'signed-in',
+    input: { languageId, word },
+    async run({ languageId, word }, call) {
+      const { _id } = await ownProject(call, languageId);
+      await removeRecording(call, _id, word);
+      return done();
+    },
+  }),
+};

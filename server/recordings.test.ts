@@ -1,0 +1,130 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+let server: TestServer;
+let time = Date.now();
+let anna: TestDevice;
+let bo: TestDevice;
+let boss: TestDevice;
+
+beforeAll(async () => {
+  server = await startTestServer({ now: () => ++time });
+  [anna, bo, boss] = [1, 2, 3].map(() => new TestDevice(server)) as [
+    TestDevice,
+    TestDevice,
+    TestDevice,
+  ];
+  await anna.signIn('13700000021');
+  await bo.signIn('13700000022');
+  const { data } = await boss.signIn('13700000023');
+  await server.makeAdministrator(data.id);
+});
+afterAll(() => server.stop());
+
+const ask = (device: TestDevice, action: string, data: object = {}) =>
+  device.call('languageRecordService', { action, ...data });
+
+const info = (dialect: string, ethnic = '壮族') => ({
+  ethnic,
+  dialect,
+  ...Object.fromEntries(
+    ['languageLevel', 'province', 'city', 'district', 'street', 'address', 'remark'].map((name) => [
+      name,
+      '',
+    ]),
+  ),
+});
+const create = async (device: TestDevice, dialect: string): Promise<string> =>
+  (await ask(device, 'createLanguage', { languageInfo: info(dialect) })).data.id;
+
+const upload = (device: TestDevice) =>
+  device.upload('language-records/a.webm', '\x1aE\xdf\xa3 a sound', 'audio/webm');
+const save = async (device: TestDevice, id: string, word: string, more: object = {}) =>
+  ask(device, 'saveRecording', {
+    languageInfo: { id },
+    wordData: { word, audioUrl: await upload(device), inputWord: 'raemx', duration: 2, ...more },
+  });
+const isServed = async (url: string) => (await fetch(url)).status === 200;
+
+it('a project holds each word once, with the sound that was recorded last', async () => {
+  const id = await create(anna, '武鸣');
+  expect(await save(anna, id, '水')).toMatchObject({ code: 0 });
+  const { data: first } = await ask(anna, 'getWordRecording', { word: '水', languageId: id });
+  expect(first).toMatchObject({ inputWord: 'raemx', duration: 2, languageId: id });
+  await save(anna, id, '水', { inputWord: 'raemx!', quality: '高清' });
+  const { data } = await ask(anna, 'getLanguageRecordings', { languageId: id });
+  expect(data).toMatchObject([{ word: '水', inputWord: 'raemx!', quality: '高清' }]);
+  expect([await isServed(first.audioUrl), await isServed(data[0].audioUrl)]).toEqual([false, true]);
+
+  const { data: projects } = await ask(anna, 'getUserLanguages');
+  expect(projects).toMatchObject([{ id, dialect: '武鸣', isActive: true, recordedWords: 1 }]);
+  const { data: detail } = await ask(anna, 'getLanguageDetail', { languageId: id });
+  expect(Object.keys(detail.vocabularyList)).toEqual(['水']);
+
+  // The same dialect in another project knows the word; another dialect doesn't.
+  const [same, other] = [await create(anna, '武鸣'), await create(anna, '靖西')];
+  expect(
+    (await ask(anna, 'getWordRecording', { word: '水', languageId: same })).data.languageId,
+  ).toBe(id);
+  expect((await ask(anna, 'getWordRecording', { word: '水', languageId: other })).data).toEqual({});
+
+  expect(await ask(anna, 'deleteLanguage', { languageId: id })).toMatchObject({ code: 0 });
+  expect(await isServed(data[0].audioUrl)).toBe(false);
+  expect(await save(anna, id, '火')).toMatchObject({ reason: 'projectMissing' });
+});
+
+it('nobody touches what is not his', async () => {
+  const id = await create(anna, '龙州');
+  await save(anna, id, '火');
+  const { data } = await ask(anna, 'getLanguageRecordings', { languageId: id });
+  const own = { languageId: id, word: '火' };
+  const calls: [string, object][] = [
+    ['getLanguageDetail', own],
+    ['updateLanguageInfo', { ...own, languageInfo: info('x') }],
+    ['deleteLanguage', own],
+    ['getWordRecording', own],
+    ['getLanguageRecordings', own],
+    ['deleteRecording', own],
+  ];
+  for (const [action, request] of calls) {
+    expect(await ask(bo, action, request), action).toMatchObject({ reason: 'projectMissing' });
+    expect(await ask(new TestDevice(server), action, request), action).toMatchObject({ code: 401 });
+  }
+  expect(await save(bo, id, '火')).toMatchObject({ reason: 'projectMissing' });
+  const boProject = await create(bo, '龙州');
+  const stolen = {
+    languageInfo: { id: boProject },
+    wordData: { word: '火', audioUrl: data[0].audioUrl },
+  };
+  expect(await ask(bo, 'saveRecording', stolen)).toMatchObject({ reason: 'uploadPathBad' });
+  const paged = { page: 1, pageSize: 20, userId: 'x', ...own };
+  for (const action of ['getUsersWithAudios', 'getUserAudios', 'deleteAudio']) {
+    expect(await ask(bo, action, paged), action).toMatchObject({ reason: 'notAdministrator' });
+  }
+});
+
+it('administrators find who has recorded, listen and delete', async () => {
+  const page = { page: 1, pageSize: 20 };
+  const { data } = await ask(boss, 'getUsersWithAudios', page);
+  expect(data).toMatchObject({ total: 1, data: [{ totalAudios: 1 }] });
+  const [{ userId }] = data.data;
+  expect((await ask(boss, 'getUsersWithAudios', { ...page, searchKeyword: '壮' })).data.total).toBe(
+    1,
+  );
+  expect((await ask(boss, 'getUsersWithAudios', { ...page, searchKeyword: '%' })).data.total).toBe(
+    0,
+  );
+  const audios = await ask(boss, 'getUserAudios', { ...page, userId, searchKeyword: 'RAEMX' });
+  expect(audios.data).toMatchObject({
+    total: 1,
+    data: [{ word: '火', ethnic: '壮族', duration: 2 }],
+  });
+  const [{ word, languageId, audioUrl }] = audios.data.data;
+  expect(await ask(boss, 'deleteAudio', { userId, word, languageId })).toMatchObject({ code: 0 });
+  expect(await isServed(audioUrl)).toBe(false);
+  expect((await ask(boss, 'getUserAudios', { ...page, userId })).data).toEqual({
+    data: [],
+    total: 0,
+  });
+});
