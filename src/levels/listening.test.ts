@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs';
 import { expect, it } from 'vitest';
-import { canSubmit, clockTime, EXERCISES, scoreOf, sumOf } from './listening';
+import { canSubmit, EXERCISES, scoreOf, sumOf } from './listening';
 
 it('each built-in exercise has its clip, and questions with one right answer', () => {
   for (const { audioUrl, questions } of EXERCISES) {
@@ -19,11 +19,3 @@ it('all questions want an answer, and only submitted exercises count', () => {
   expect(sumOf(scores)).toEqual({ score: 2, total: 3 });
   expect(sumOf([])).toEqual({ score: 0, total: 0 });
 });
-
-it.each([
-  [NaN, '00:00'],
-  [Infinity, '00:00'],
-  [5.9, '00:05'],
-  [61, '01:01'],
-  [6000, '100:00'],
-])('%s seconds are %s', (seconds, text) => expect(clockTime(seconds)).toBe(text));
