@@ -1,0 +1,61 @@
+import { http } from '@/platform/http';
+import { isRecord } from '@/text/record';
+import { getCdnUrl } from '@/utils/cdn';
+
+export interface LyricLine {
+  /** When it begins, in seconds from the start of the song; 0 when nobody has timed it. */
+  time: number;
+  /** The line in Chinese. */
+  translation: string;
+}
+
+export interface SongRecord {
+  /** Says at which place of the catalogue the song stands, counted from 1. */
+  id: string;
+  /** Empty when the catalogue doesn't know it, as is the artist. */
+  title: string;
+  artist: string;
+  /** The address of its sound; empty when there is none. */
+  audio: string;
+  lyrics: readonly LyricLine[];
+  coverImg: string;
+}
+
+const CATALOGUE = { file: '女生书歌曲/songList.json' };
+const COVERS = 3;
+
+const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
+const listOf = (value: unknown) => (Array.isArray(value) ? value : []).map(recordOf);
+const recordOf = (value: unknown) => (isRecord(value) ? value : {});
+
+/** The songs of a catalogue, in its order. */
+export const readSongs = (catalogue: readonly unknown[]): SongRecord[] =>
+  listOf(catalogue).map(({ title, artist, audio, lyrics }, place) => ({
+    id: `song-${place + 1}`,
+    title: textOf(title),
+    artist: textOf(artist),
+    // A page that came safely plays nothing that doesn't.
+    audio: getCdnUrl(textOf(audio).replace(/^http:/, 'https:')),
+    lyrics: listOf(lyrics).map(({ time, translation }) => ({
+      time: parseFloat(String(time)) || 0,
+      translation: textOf(translation),
+    })),
+    coverImg: `/static/images/song-cover-${(place % COVERS) + 1}.svg`,
+  }));
+
+/** Undefined when the catalogue didn't come. */
+export async function loadSongs(): Promise<SongRecord[] | undefined> {
+  const { status, body } = await http.json(getCdnUrl(CATALOGUE.file));
+  return status === 200 && Array.isArray(body) ? readSongs(body) : undefined;
+}
+
+export const songOf = (songs: readonly SongRecord[], id: string): SongRecord | undefined =>
+  songs[parseInt(id.replace('song-', '')) - 1];
+
+/** The songs with a text in their title or their singer's name. */
+export function findSongs(songs: readonly SongRecord[], query: string): readonly SongRecord[] {
+  const wanted = query.toLowerCase().trim();
+  return songs.filter(({ title, artist }) =>
+    [title, artist].some((text) => text.toLowerCase().includes(wanted)),
+  );
+}
