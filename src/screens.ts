@@ -19,6 +19,7 @@ const cardSet: Load = async () => (await import('./pages/memo/index.vue')).defau
 
 const bookReader: Load = async () => (await import('./reader/BookReader.vue')).default;
 const convertScreen: Load = async () => (await import('./convert/ConvertScreen.vue')).default;
+const userAudios: Load = async () => (await import('./recording/UserAudios.vue')).default;
 const signTable: Load = async () => (await import('./characters/SignScreen.vue')).default;
 
 const BOOK_READER = /^\/pages\/read\/\w+-reader$/;
@@ -54,6 +55,7 @@ function sharedScreen(path: string): Source | undefined {
   }
   // The words of the language that the address names.
   if (path === '/pages/dict/search') return { load: dictionaryScreen };
+  if (/^\/pages\/(admin|yinpin)\/user-audios$/.test(path)) return { load: userAudios };
   if (SIGN_SCREENS.has(path)) return { load: signTable };
   if (BOOK_READER.test(path)) return { load: bookReader };
   if (CONVERTER.test(path)) return { load: convertScreen };

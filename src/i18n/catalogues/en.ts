@@ -394,6 +394,11 @@ export default {
 
   example: 'Example',
   searchByPinyin: 'Search by pinyin',
+  searchSpeakers: 'Search by ID, name or ethnic group',
+  noMatchingUsers: 'No users found',
+  nobodyRecorded: 'Nobody has recorded anything yet',
+  recordedAudios: 'Recordings: {count}',
+  unknownUser: 'Unknown user',
   audioList: 'Recordings',
   noAudioContent: 'No audio available',
   audioPlayFailed: 'Playback failed',

@@ -394,6 +394,11 @@ export default {
 
   example: '例',
   searchByPinyin: 'ピンインで検索',
+  searchSpeakers: 'ID・名前・民族で検索',
+  noMatchingUsers: '該当するユーザーがいません',
+  nobodyRecorded: 'まだ録音したユーザーはいません',
+  recordedAudios: '録音：{count}',
+  unknownUser: '不明なユーザー',
   audioList: '音声一覧',
   noAudioContent: '音声はまだありません',
   audioPlayFailed: '音声を再生できませんでした',

@@ -388,6 +388,11 @@ export default {
   example: '예문',
 
   searchByPinyin: '병음으로 검색',
+  searchSpeakers: 'ID, 이름, 민족으로 검색',
+  noMatchingUsers: '일치하는 사용자가 없습니다',
+  nobodyRecorded: '아직 녹음한 사용자가 없습니다',
+  recordedAudios: '녹음: {count}',
+  unknownUser: '알 수 없는 사용자',
   audioList: '오디오 목록',
   noAudioContent: '오디오가 없습니다',
   audioPlayFailed: '재생하지 못했습니다',

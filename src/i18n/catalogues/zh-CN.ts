@@ -387,6 +387,11 @@ export default {
 
   example: '例句',
   searchByPinyin: '请输入拼音搜索',
+  searchSpeakers: '搜索用户ID、昵称或民族',
+  noMatchingUsers: '未找到匹配的用户',
+  nobodyRecorded: '暂无用户音频数据',
+  recordedAudios: '录制音频: {count}',
+  unknownUser: '未知用户',
   audioList: '音频列表',
   noAudioContent: '暂无音频内容',
   audioPlayFailed: '音频播放失败',

@@ -387,6 +387,11 @@ export default {
 
   example: '例句',
   searchByPinyin: '請輸入拼音搜尋',
+  searchSpeakers: '搜尋使用者ID、暱稱或民族',
+  noMatchingUsers: '找不到符合的使用者',
+  nobodyRecorded: '還沒有使用者錄音',
+  recordedAudios: '錄音：{count}',
+  unknownUser: '未知使用者',
   audioList: '音訊清單',
   noAudioContent: '還沒有音訊',
   audioPlayFailed: '音訊播放失敗',

@@ -1,0 +1,38 @@
+import { signInMember } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+test.use({
+  stored: async ({ server }, use) => {
+    const { stored } = await signInMember(server, '13740000001', { administrator: true });
+    await use(stored);
+  },
+});
+
+test('an administrator finds a speaker, and deletes a recording', async ({ page, server }) => {
+  const { device } = await signInMember(server, '13740000002');
+  const ask = (action: string, data: object) =>
+    device.call('languageRecordService', { action, ...data });
+  const names = 'ethnic dialect languageLevel province city district street address remark'.split(
+    ' ',
+  );
+  const languageInfo = Object.fromEntries(names.map((name) => [name, name]));
+  const { data: project } = await ask('createLanguage', { languageInfo });
+  for (let number = 1; number <= 21; number++) {
+    const audioUrl = await device.upload('language-records/a.ogg', 'OggS a sound', 'audio/ogg');
+    const wordData = { word: `词${number}`, audioUrl, duration: 1 };
+    await ask('saveRecording', { languageInfo: project, wordData });
+  }
+  await page.goto('/#/pages/yinpin/audio-management');
+  const speaker = shownPage(page).getByRole('button', { name: '录制音频: 21' });
+  await speaker.click();
+  const audios = shownPage(page, 'pages/admin/user-audios');
+  await expect(audios.locator('.audio')).toHaveCount(20);
+  await audios.getByRole('button', { name: '删除 词21', exact: true }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
+  await expect(page.getByText('删除成功')).toBeVisible();
+  await expect(audios.locator('.audio')).toHaveCount(20);
+  await expect(audios).toContainText('录制音频: 20');
+  await audios.getByRole('searchbox').fill('词7');
+  await page.keyboard.press('Enter');
+  await expect(audios.locator('.audio')).toHaveCount(1);
+});
