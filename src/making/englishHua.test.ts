@@ -70,5 +70,6 @@ describe('the words of the shared file', () => {
       water: { ...map.water, 汉化: '沃特 / 窝特' },
       Apple: { 汉化: '阿婆', 释义: '苹果' },
     });
+    expect(layOver(map, { water: { 汉化: '沃特' }, bread: {} })).toBe(map);
   });
 });

@@ -30,14 +30,15 @@ export function addParts(written = '', typed = ''): string {
   return all.size > parts.length ? [...all].join(JOINT) : written;
 }
 
-/** The map with what another copy of it has been given. */
+/** The map with what another copy of it has been given; the same one when that is nothing new. */
 export function layOver(map: SinicizationMap, copy: SinicizationMap): SinicizationMap {
-  const entries = Object.entries(map).map(([word, data]): [string, SinicizationEntry] => {
-    const written = Object.hasOwn(copy, word) ? copy[word]?.汉化 : undefined;
-    if (!written || written === data.汉化) return [word, data];
-    return [word, { ...data, 汉化: addParts(data.汉化, written) }];
-  });
-  return Object.fromEntries(entries);
+  const changed: Record<string, SinicizationEntry> = {};
+  for (const [word, data] of Object.entries(map)) {
+    const given = Object.hasOwn(copy, word) ? copy[word]?.汉化 : undefined;
+    const written = given === data.汉化 ? given : addParts(data.汉化, given);
+    if (written !== data.汉化) changed[word] = { ...data, 汉化: written };
+  }
+  return Object.keys(changed).length > 0 ? { ...map, ...changed } : map;
 }
 
 export const isCompleted = ({ 汉化: written }: SinicizationEntry): boolean =>
