@@ -138,7 +138,12 @@ test('two tabs keep what both save, and only a refused text is complained of', a
 });
 
 test('a file that doesn’t come is asked for again', async ({ page }) => {
-  await page.route('**/content/**', (route) => route.fulfill({ status: 503 }));
+  // An answer of another kind is no list of words.
+  await page.route('**/content/**', (route) => route.fulfill({ status: 503, json: { no: 'noh' } }));
+  await page.goto('/#/pages/yingyuhanhua/index');
+  await field(page).fill('no');
+  await press(page, '开始转换');
+  await expect(page.getByText('转换失败')).toBeVisible();
   await page.goto('/#/pages/yingyuhanhua/completion');
   await expect(page.getByText('加载数据失败: 加载失败，状态码: 503')).toBeVisible();
   await page.unroute('**/content/**');

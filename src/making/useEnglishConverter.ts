@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue';
 import { $t } from '@/i18n';
 import { http } from '@/platform/http';
 import { confirm, hideLoading, showLoading, toast } from '@/runtime';
+import { isRecord } from '@/text/record';
 import { getCdnUrl } from '@/utils/cdn';
 import { convertEnglishToChinese, type EnglishMapping } from './englishHua';
 import { historyOf } from './history';
@@ -30,8 +31,8 @@ export function useEnglishConverter() {
   /** Says whether there is a mapping. */
   async function loadMappingData(): Promise<boolean> {
     if (mappedWords.value > 0) return true;
-    const { body } = await http.json<EnglishMapping>(getCdnUrl(MAPPING.file), { timeout: 15_000 });
-    if (body && typeof body === 'object') englishMapping.value = body;
+    const { status, body } = await http.json(getCdnUrl(MAPPING.file), { timeout: 15_000 });
+    if (status === 200 && isRecord(body)) englishMapping.value = body;
     return mappedWords.value > 0;
   }
   void loadMappingData();
