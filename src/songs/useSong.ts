@@ -50,7 +50,9 @@ export function useSong(player: Ref<HTMLAudioElement | null>, { moved, ended }: 
   async function play(address: string): Promise<void> {
     if (!player.value || !address) return;
     const isCurrent = begin();
-    if (player.value.getAttribute('src') !== address) player.value.src = address;
+    // Setting it again loads anew what failed before.
+    const { error } = player.value;
+    if (error || player.value.getAttribute('src') !== address) player.value.src = address;
     isPlaying.value = true;
     clock.resume();
     const outcome = await playOn(player.value);
