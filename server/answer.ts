@@ -29,11 +29,12 @@ export class Refusal<R extends Reason = Reason> extends Error {
   }
 }
 
-/** What one account has, the database refuses to others, also when two ask for it at once. */
+/** What one has already, the database refuses to others, also when two ask for it at once. */
 const TAKEN: Record<string, PlainReason> = {
   'users.publicId': 'idTaken',
   'users.tel': 'phoneTaken',
   'users.email': 'emailTaken',
+  'recordings.audio': 'uploadPathBad',
 };
 
 /** Whatever went wrong, as an answer for the caller; the details of a fault stay in the log. */

@@ -258,6 +258,7 @@ const MIGRATIONS = [
      unique (project, word)
    ) strict;
    create index recordingsOfUser on recordings (user, createTime, _id);`,
+  `create unique index recordingOfSound on recordings (audio);`,
 ];
 
 /** Several programs may open a new database at once: only one of them makes its tables. */

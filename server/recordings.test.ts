@@ -128,3 +128,38 @@ it('administrators find who has recorded, listen and delete', async () => {
     total: 0,
   });
 });
+
+it('a sound belongs to one recording, so that none is lost with another', async () => {
+  const id = await create(bo, '柳江');
+  await save(bo, id, '山');
+  const [{ audioUrl }] = (await ask(bo, 'getLanguageRecordings', { languageId: id })).data;
+  expect(await save(bo, id, '石', { audioUrl })).toMatchObject({ reason: 'uploadPathBad' });
+  expect(await save(bo, id, '山', { audioUrl })).toMatchObject({ code: 0 });
+  expect(await isServed(audioUrl)).toBe(true);
+});
+
+it('a speaker is found by one language with all that he recorded, and deleted from by his id', async () => {
+  const speaker = new TestDevice(server);
+  const { id: userId } = (await speaker.signIn('13700000024')).data;
+  const ids: string[] = [];
+  for (const ethnic of ['京族', '苗族']) {
+    const languageInfo = info('', ethnic);
+    ids.push((await ask(speaker, 'createLanguage', { languageInfo })).data.id);
+    await save(speaker, ids.at(-1)!, '海');
+  }
+  const found = await ask(boss, 'getUsersWithAudios', {
+    page: 1,
+    pageSize: 20,
+    searchKeyword: '京',
+  });
+  expect(found.data).toMatchObject({ total: 1, data: [{ userId, totalAudios: 2 }] });
+
+  const audio = { word: '海', languageId: ids[0] };
+  const { id: another } = (await bo.user('getUserInfo')).data;
+  expect(await ask(boss, 'deleteAudio', { ...audio, userId: another })).toMatchObject({
+    code: 404,
+  });
+  expect(await ask(boss, 'deleteAudio', { ...audio, userId })).toMatchObject({ code: 0 });
+  const { data } = await ask(speaker, 'getLanguageRecordings', { languageId: ids[1] });
+  expect(data).toMatchObject([{ word: '海' }]);
+});

@@ -1,6 +1,7 @@
 import { Type } from 'typebox';
 import { findUser } from '../../accounts/users';
 import { done, Refusal } from '../../answer';
+import type { Db, User } from '../../database';
 import { action } from '../../dispatch';
 import { holds } from '../../textSearch';
 import { languageId } from './projects';
@@ -12,6 +13,12 @@ const page = {
   searchKeyword: Type.Optional(Type.String({ maxLength: 100 })),
 };
 const userId = Type.String({ maxLength: 64 });
+
+async function speakerOf(db: Db, id: string): Promise<User> {
+  const speaker = await findUser(db, id);
+  if (!speaker) throw new Refusal(404, 'userNotFound');
+  return speaker;
+}
 
 export const administrationActions = {
   /** Who has recorded, and how much; a keyword finds the user or the ethnic group. */
@@ -25,15 +32,18 @@ export const administrationActions = {
         .innerJoin('users', 'users._id', 'recordings.user')
         .groupBy('users._id');
       if (keyword) {
-        speakers = speakers
-          .innerJoin('languageProjects', 'languageProjects._id', 'recordings.project')
-          .where(({ or }) =>
-            or([
-              holds('users.publicId', keyword),
-              holds('users.nickname', keyword),
-              holds('ethnic', keyword),
-            ]),
-          );
+        const ofGroup = db
+          .selectFrom('languageProjects')
+          .innerJoin('recordings as recorded', 'recorded.project', 'languageProjects._id')
+          .select('recorded.user')
+          .where(holds('ethnic', keyword));
+        speakers = speakers.where((where) =>
+          where.or([
+            holds('users.publicId', keyword),
+            holds('users.nickname', keyword),
+            where('users._id', 'in', ofGroup),
+          ]),
+        );
       }
       const [data, { total }] = await Promise.all([
         speakers
@@ -62,8 +72,7 @@ export const administrationActions = {
     who: 'administrator',
     input: { userId, ...page },
     async run({ userId, page, pageSize, searchKeyword = '' }, { db, origin }) {
-      const speaker = await findUser(db, userId);
-      if (!speaker) throw new Refusal(404, 'userNotFound');
+      const speaker = await speakerOf(db, userId);
       const keyword = searchKeyword.trim();
       let found = db
         .selectFrom('recordings')
@@ -105,8 +114,8 @@ export const administrationActions = {
   deleteAudio: action({
     who: 'administrator',
     input: { userId, word, languageId },
-    async run({ word, languageId }, call) {
-      await removeRecording(call, languageId, word);
+    async run({ userId, word, languageId }, call) {
+      await removeRecording(call, await speakerOf(call.db, userId), languageId, word);
       return done();
     },
   }),

@@ -112,14 +112,17 @@ export const projectActions = {
     who: 'signed-in',
     input: { languageId },
     async run({ languageId }, call) {
-      const { _id } = await ownProject(call, languageId);
-      const recordings = await call.db
-        .deleteFrom('recordings')
-        .where('project', '=', _id)
-        .returning('audio')
-        .execute();
-      await call.db.deleteFrom('languageProjects').where('_id', '=', _id).execute();
-      for (const { audio } of recordings) await removeFile(call, audio);
+      const removed = await call.db.transaction().execute(async (trx) => {
+        const { _id } = await ownProject({ ...call, db: trx }, languageId);
+        const recordings = await trx
+          .deleteFrom('recordings')
+          .where('project', '=', _id)
+          .returning('audio')
+          .execute();
+        await trx.deleteFrom('languageProjects').where('_id', '=', _id).execute();
+        return recordings;
+      });
+      await Promise.all(removed.map(({ audio }) => removeFile(call, audio)));
       return done();
     },
   }),

@@ -3,7 +3,7 @@ import { Type } from 'typebox';
 import { randomHex } from '../../accounts/secrets';
 import { done, Refusal } from '../../answer';
 import type { Backend } from '../../backend';
-import type { Tables } from '../../database';
+import type { Tables, User } from '../../database';
 import { action } from '../../dispatch';
 import { ownFile } from '../../files/ownFile';
 import { removeFile } from '../../files/storeFile';
@@ -22,11 +22,15 @@ const record = ({ details, audio, project, createTime }: Recording, origin: stri
 });
 
 /** Removes a recording with its sound; without one there is nothing to remove. */
-export async function removeRecording(backend: Backend, project: string, word: string) {
+export async function removeRecording(
+  backend: Backend,
+  { _id: user }: User,
+  project: string,
+  word: string,
+): Promise<void> {
   const removed = await backend.db
     .deleteFrom('recordings')
-    .where('project', '=', project)
-    .where('word', '=', word)
+    .where((where) => where.and({ user, project, word }))
     .returning('audio')
     .executeTakeFirst();
   if (!removed) throw new Refusal(404, 'notFound');
@@ -117,7 +121,7 @@ export const recordingActions = {
     input: { languageId, word },
     async run({ languageId, word }, call) {
       const { _id } = await ownProject(call, languageId);
-      await removeRecording(call, _id, word);
+      await removeRecording(call, call.user, _id, word);
       return done();
     },
   }),
