@@ -3,6 +3,7 @@ import { callFunction, type CallResult } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { push } from '@/runtime';
 import { getUserInfo } from '@/utils/auth';
+import { ethnicName } from './ethnicGroups';
 
 /** What a speaker tells about the language that he records. */
 export interface ProjectForm {
@@ -65,9 +66,12 @@ export function recordWords(project: Partial<ProjectForm>, id: string): void {
 
 type Named = Pick<ProjectForm, 'ethnic' | 'dialect'>;
 
-/** The dialect's name, else the ethnic group's with the word for dialect. */
-export const dialectName = ({ dialect, ethnic }: Named, word = t('dialect')): string =>
-  dialect || (ethnic && ethnic + word);
+/**
+ * The dialect's name, else the ethnic group's with the word for dialect: the user's, or the one that
+ * is kept with a recording.
+ */
+export const dialectName = ({ dialect, ethnic }: Named, word?: string): string =>
+  dialect || (ethnic && (word ? ethnic + word : ethnicName(ethnic) + t('dialect')));
 
 export const placeOf = ({ province, city }: Pick<ProjectForm, 'province' | 'city'>): string =>
   province + city;

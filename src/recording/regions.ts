@@ -1,0 +1,34 @@
+import { http } from '@/platform/http';
+
+export const LEVELS = ['province', 'city', 'district', 'street'] as const;
+export type Level = (typeof LEVELS)[number];
+export type Place = Record<Level, string>;
+
+/** China's provinces, their cities, districts and townships, in the order of the official codes. */
+export type RegionTable = Record<string, Record<string, Record<string, readonly string[]>>>;
+
+const FILE = '/static/regions.json';
+
+let table: RegionTable | undefined;
+
+/** The table, fetched once; undefined when it doesn't come. */
+export const loadRegions = async (): Promise<RegionTable | undefined> =>
+  (table ??= (await http.json<RegionTable>(FILE)).body ?? undefined);
+
+/** What there is to choose at a level, below what is chosen above it. */
+export function regionOptions(regions: RegionTable, place: Place, level: Level): readonly string[] {
+  let part: unknown = regions;
+  for (const above of LEVELS.slice(0, LEVELS.indexOf(level))) {
+    const name = place[above];
+    if (!Object.hasOwn(part as object, name)) return [];
+    part = (part as Record<string, unknown>)[name];
+  }
+  return Array.isArray(part) ? part : Object.keys(part as object);
+}
+
+/** The place after a choice: another region holds none of the smaller ones chosen before. */
+export function choosePlace(place: Place, level: Level, name: string): Partial<Place> {
+  if (place[level] === name) return {};
+  const below = LEVELS.slice(LEVELS.indexOf(level) + 1);
+  return { ...Object.fromEntries(below.map((smaller) => [smaller, ''])), [level]: name };
+}
