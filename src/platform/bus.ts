@@ -18,6 +18,8 @@ export interface Events {
   homeworkCompleted: { nodeId: string; language: string; unitIndex: number };
   homeworkApproved: { userId: string; nodeId: string; language: string };
   updateLevelData: void;
+  /** The server has a recording of this word. */
+  recordingSaved: { word: string; frequency: number };
 }
 
 const listeners = new Map<keyof Events, Set<Listener<never>>>();

@@ -83,13 +83,24 @@ export async function callCaptcha<T extends object>(
   return answer && translated(answer);
 }
 
-/** Uploads a file to a cloud path; gives its address, or null. */
-export async function uploadFile(path: string, file: Blob): Promise<string | null> {
+export interface Upload {
+  /** Null when the file wasn't taken. */
+  address: string | null;
+  /** No answer came at all. */
+  failed: boolean;
+}
+
+/** Uploads a file to a cloud path, and tells a refusal from a lost network. */
+export async function sendFile(path: string, file: Blob): Promise<Upload> {
   const url = `/api/upload?path=${encodeURIComponent(path)}`;
   const { status, body } = await http.post<{ fileID?: string }>(url, file, {
     ...headers(),
     'Content-Type': 'application/octet-stream',
   });
   if (status === 401) bus.emit('sessionRefused');
-  return (status === 200 && body?.fileID) || null;
+  return { address: (status === 200 && body?.fileID) || null, failed: status === 0 };
 }
+
+/** Uploads a file to a cloud path; gives its address, or null. */
+export const uploadFile = async (path: string, file: Blob): Promise<string | null> =>
+  (await sendFile(path, file)).address;

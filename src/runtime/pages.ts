@@ -228,12 +228,19 @@ async function followHistory(): Promise<void> {
 const popups = new Set<() => void>();
 
 /**
- * While a popup covers the pages, the browser's back button closes it and the page stays. Gives
- * the function that ends this.
+ * While a popup covers the pages, or a page has something to ask first, the back button runs this
+ * and the page stays. Gives the function that ends this.
  */
 export function takeBackButton(close: () => void): () => void {
   popups.add(close);
   return () => void popups.delete(close);
+}
+
+/** The app's own back button does the same as the browser's. */
+export function pressBack(): void {
+  const close = [...popups].at(-1);
+  if (close) close();
+  else void back();
 }
 
 async function onPopState(): Promise<void> {

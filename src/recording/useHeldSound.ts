@@ -1,0 +1,77 @@
+import { onScopeDispose, shallowRef } from 'vue';
+import type { Recorded } from './useMicrophone';
+import { formatOf, recordedFile, storedFileName, type HeldSound } from './wordData';
+import type { Waiting } from './waiting';
+
+/** What the server tells of a recording. */
+export interface StoredRecording {
+  audioUrl?: string;
+  inputWord?: string;
+  remark?: string;
+  duration?: number;
+  isUploadedFile?: boolean;
+  originalFileName?: string;
+  format?: string;
+  languageId?: string;
+}
+
+export type Held = HeldSound & {
+  /** It is already kept: by the server for a project, or on this device until there is a network. */
+  kept?: { by: 'server'; project?: string } | { by: 'device'; recording: Waiting };
+};
+
+/** The one sound that the recorder holds. Addresses of sounds in memory end with their use. */
+export function useHeldSound() {
+  const held = shallowRef<Held>();
+
+  function hold(sound?: Held): void {
+    if (held.value?.file) URL.revokeObjectURL(held.value.address);
+    held.value = sound;
+  }
+  onScopeDispose(() => hold());
+
+  return {
+    held,
+    hold,
+
+    holdRecorded: (word: string, { file, duration }: Recorded) =>
+      hold({
+        file,
+        address: URL.createObjectURL(file),
+        duration,
+        isUploadedFile: false,
+        ...recordedFile(word, file),
+      }),
+
+    holdChosen: (file: File) =>
+      hold({
+        file,
+        address: URL.createObjectURL(file),
+        duration: 0,
+        isUploadedFile: true,
+        fileName: file.name,
+        format: formatOf(file.name),
+      }),
+
+    holdWaiting: (recording: Waiting) =>
+      hold({
+        file: recording.file,
+        address: URL.createObjectURL(recording.file),
+        duration: recording.wordData.duration,
+        isUploadedFile: recording.wordData.isUploadedFile,
+        fileName: recording.wordData.originalFileName,
+        format: recording.wordData.format,
+        kept: { by: 'device', recording },
+      }),
+
+    holdStored: (word: string, address: string, stored: StoredRecording) =>
+      hold({
+        address,
+        duration: stored.duration || 0,
+        isUploadedFile: stored.isUploadedFile ?? false,
+        fileName: stored.originalFileName || storedFileName(word),
+        format: stored.format || 'mp3',
+        kept: { by: 'server', project: stored.languageId },
+      }),
+  };
+}

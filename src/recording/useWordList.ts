@@ -1,0 +1,121 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
+import { t, $t } from '@/i18n';
+import { bus } from '@/platform/bus';
+import { http } from '@/platform/http';
+import { storage } from '@/platform/storage';
+import { onPageShow, toast } from '@/runtime';
+import { getCdnUrl } from '@/utils/cdn';
+import { latest } from '@/utils/latest';
+import { callRecording, type HandedOver, type LanguageProject } from './project';
+import { sendWaiting, waiting } from './waiting';
+import { buildWords, narrow, type WordFilter, type WordListItem } from './words';
+
+type Ranks = Readonly<Record<string, unknown>>;
+
+// eslint-disable-next-line no-restricted-syntax -- a file of the content store
+const FILE = '语言音频录制/录制词汇/word_frequency.json';
+const PATIENCE = 30_000;
+const PAGE_SIZE = 50;
+
+const isTable = (value: unknown): value is Ranks =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** The words that a user has added to a project, the newest first. */
+function customWordsOf(project?: HandedOver) {
+  const key = `customWords_${project?.id || 'default'}`;
+  const stored = storage.watch(key);
+  const words = computed(() =>
+    Array.isArray(stored.value) ? (stored.value as WordListItem[]) : [],
+  );
+  const add = (word: string) =>
+    storage.set(key, [{ word, frequency: 0, recorded: false }, ...words.value]);
+  return { words, add };
+}
+
+/** The words of a project, what is recorded of them, and the part of the list that is shown. */
+export function useWordList(project?: HandedOver) {
+  const ranks = shallowRef<Ranks>({});
+  const state = ref<'loading' | 'failed' | 'done'>('loading');
+  const saved = shallowRef<ReadonlySet<string>>(new Set());
+  const custom = customWordsOf(project);
+
+  /** On the device, and not yet on the server. */
+  const unsent = computed(
+    () =>
+      new Set(
+        waiting.value.filter((one) => one.project.id === project?.id).map((one) => one.wordData.word),
+      ),
+  );
+  const words = computed(() =>
+    buildWords(ranks.value, custom.words.value, new Set([...saved.value, ...unsent.value])),
+  );
+
+  const searchKeyword = ref('');
+  const currentFilter = ref<WordFilter>('all');
+  const chosenPage = ref(1);
+  watch([searchKeyword, currentFilter], () => (chosenPage.value = 1));
+
+  const filteredWords = computed(() =>
+    narrow(words.value, currentFilter.value, searchKeyword.value),
+  );
+  const totalPages = computed(() => Math.ceil(filteredWords.value.length / PAGE_SIZE));
+  /** A list that has become shorter shows its last page. */
+  const currentPage = computed({
+    get: () => Math.max(1, Math.min(chosenPage.value, totalPages.value)),
+    set: (page) => (chosenPage.value = page),
+  });
+  const paginatedWords = computed(() =>
+    filteredWords.value.slice((currentPage.value - 1) * PAGE_SIZE, currentPage.value * PAGE_SIZE),
+  );
+
+  async function load(): Promise<void> {
+    state.value = 'loading';
+    const { status, body } = await http.json(getCdnUrl(FILE), { timeout: PATIENCE });
+    const came = status === 200 && isTable(body);
+    state.value = came ? 'done' : 'failed';
+    if (!came) return toast(t('wordsLoadFailed'), { duration: 3000 });
+    ranks.value = body;
+    const count = Object.keys(body).length;
+    void toast($t('wordsLoaded', { count }), { icon: 'success', duration: 2000 });
+  }
+
+  const ask = latest();
+
+  /** Without an answer the marks stay as they are. */
+  async function loadRecorded(): Promise<void> {
+    if (!project?.id) return;
+    const isCurrent = ask();
+    const languageId = project.id;
+    const { ok, data } = await callRecording<LanguageProject>('getLanguageDetail', { languageId });
+    if (ok && isCurrent() && isTable(data?.vocabularyList))
+      saved.value = new Set(Object.keys(data.vocabularyList));
+  }
+
+  void load();
+  onPageShow(() => {
+    void loadRecorded();
+    void sendWaiting();
+  });
+  onScopeDispose(
+    bus.on('recordingSaved', ({ word }) => {
+      // Its mark stays while the server is asked.
+      if (unsent.value.has(word)) saved.value = new Set([...saved.value, word]);
+      void loadRecorded();
+    }),
+  );
+
+  return {
+    words,
+    unsent,
+    state,
+    load,
+    searchKeyword,
+    currentFilter,
+    filteredWords,
+    currentPage,
+    totalPages,
+    paginatedWords,
+    recordedCount: computed(() => words.value.filter(({ recorded }) => recorded).length),
+    addCustom: custom.add,
+  };
+}

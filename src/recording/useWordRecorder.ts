@@ -1,0 +1,193 @@
+import { computed, ref } from 'vue';
+import { t } from '@/i18n';
+import { chooseFiles } from '@/platform/files';
+import { http } from '@/platform/http';
+import { storage } from '@/platform/storage';
+import { confirm, toast } from '@/runtime';
+import { getUserInfo } from '@/utils/auth';
+import { callRecording, type HandedOver } from './project';
+import { useHeldSound, type StoredRecording } from './useHeldSound';
+import { useMicrophone } from './useMicrophone';
+import { dropWaiting, findWaiting, keepWaiting, sendRecording, type Waiting } from './waiting';
+import { isSoundFile, recordingWordData, SOUND_FILES } from './wordData';
+
+const UNFINISHED = 'unfinishedRecording';
+const LARGEST_CHOSEN = 20 * 1024 * 1024;
+const LARGEST_SENT = 10 * 1024 * 1024;
+
+const ask = (title: string, content: string) =>
+  confirm({
+    title: t(title),
+    content: t(content),
+    confirmText: t('confirm'),
+    cancelText: t('cancel'),
+  });
+
+/** Records one word of a project: the sound that is held, how the word is said, and its saving. */
+export function useWordRecorder(word: string, frequency: number, project?: HandedOver) {
+  const inputWord = ref(word);
+  const remark = ref('');
+  /** What the screen is covered for. */
+  const processing = ref('');
+  const { held, hold, holdRecorded, holdChosen, holdWaiting, holdStored } = useHeldSound();
+
+  /** From then on nothing that was asked for before may take the place of the user's own. */
+  let hasBegun = false;
+  const touch = () => void (hasBegun = true);
+
+  const microphone = useMicrophone({
+    onStart: () =>
+      storage.set(UNFINISHED, {
+        word,
+        frequency,
+        timestamp: Date.now(),
+        languageInfo: project ?? null,
+      }),
+    onEnd(recorded) {
+      storage.remove(UNFINISHED);
+      if (recorded) holdRecorded(word, recorded);
+    },
+  });
+
+  const isIdle = () => !processing.value && !microphone.isBusy.value;
+  const canSave = computed(
+    () => !!held.value && !!inputWord.value.trim() && !processing.value && !microphone.isBusy.value,
+  );
+
+  async function load(): Promise<void> {
+    if (!project) return;
+    const waiting = await findWaiting(project.id, word);
+    if (hasBegun) return;
+    if (waiting) {
+      holdWaiting(waiting);
+      ({ inputWord: inputWord.value, remark: remark.value } = waiting.wordData);
+      return;
+    }
+    const { ok, data } = await callRecording<StoredRecording>('getWordRecording', {
+      word,
+      languageId: project.id,
+    });
+    if (!ok || !data?.audioUrl || hasBegun) return;
+    holdStored(word, data.audioUrl, data);
+    inputWord.value = data.inputWord ?? '';
+    remark.value = data.remark ?? '';
+  }
+
+  function toggle(): void {
+    if (processing.value) return;
+    touch();
+    void microphone.toggle();
+  }
+
+  async function uploadAudioFile(): Promise<void> {
+    if (!isIdle()) return;
+    const [file] = await chooseFiles({ accept: SOUND_FILES });
+    if (!file || !isIdle()) return;
+    const complaint =
+      file.size > LARGEST_CHOSEN ? 'soundFileTooLarge' : !isSoundFile(file) && 'soundFileUnknown';
+    if (complaint) return toast(t('processingFailed') + t(complaint), { duration: 3000 });
+    touch();
+    holdChosen(file);
+    void toast(t('soundFileHeld'), { icon: 'success' });
+  }
+
+  async function reRecord(): Promise<void> {
+    if (!isIdle() || !(await ask('confirmReRecord', 'confirmReRecordContent'))) return;
+    touch();
+    hold();
+    void toast(t('readyToReRecord'), { icon: 'success' });
+  }
+
+  /** Takes the recording from where it is kept; gives what keeps it there. */
+  async function forget(): Promise<string | undefined> {
+    const kept = held.value?.kept;
+    if (kept?.by === 'device') await dropWaiting(kept.recording);
+    // Another project's recording is only put away.
+    if (kept?.by !== 'server' || !project || kept.project !== project.id) return undefined;
+    const { ok, message } = await callRecording('deleteRecording', {
+      languageId: project.id,
+      word,
+    });
+    return ok ? undefined : message || t('deleteFailed');
+  }
+
+  async function deleteRecording(): Promise<boolean> {
+    if (!isIdle() || !(await ask('confirmDelete', 'confirmDeleteSound'))) return false;
+    touch();
+    processing.value = t('deleting');
+    const complaint = await forget();
+    processing.value = '';
+    if (complaint) {
+      void toast(complaint);
+      return false;
+    }
+    hold();
+    inputWord.value = '';
+    remark.value = '';
+    void toast(t('soundDeleted'), { icon: 'success' });
+    return true;
+  }
+
+  /** Puts everything together and keeps it on the device; gives the reason when it can't. */
+  async function keep(): Promise<Waiting | string> {
+    const owner = getUserInfo()?._id;
+    const sound = held.value;
+    if (!owner) return t('userInfoNotExists');
+    if (!project || !sound) return t('projectMissing');
+    // Each recording has a file of its own, also one that is only described anew.
+    const file = sound.file ?? (await http.blob(sound.address));
+    if (!file || file.size > LARGEST_SENT) return t('audioUploadFailed');
+    const spoken = { word, frequency, inputWord: inputWord.value, remark: remark.value };
+    const wordData = recordingWordData(spoken, { ...sound, file }, project, new Date());
+    const recording = await keepWaiting({ owner, project, wordData, file });
+    held.value = { ...sound, kept: { by: 'device', recording } };
+    return recording;
+  }
+
+  function complain(refusal: string): false {
+    processing.value = '';
+    void toast(`${t('saveFailed')}: ${refusal}`, { duration: 3000 });
+    return false;
+  }
+
+  const send = async (recording: Waiting): Promise<boolean> => {
+    const outcome = await sendRecording(recording);
+    if (typeof outcome === 'object') return complain(outcome.refusal);
+    void toast(t(outcome === 'sent' ? 'saveSuccess' : 'recordingWaits'), { icon: 'success' });
+    return true;
+  };
+
+  /**
+   * True once the recording is safe; the screen stays covered then. Who goes on to the next word
+   * doesn't wait for the network.
+   */
+  async function save({ goesOn = false } = {}): Promise<boolean> {
+    if (!canSave.value) return false;
+    touch();
+    processing.value = `${t('saving')}...`;
+    const recording = await keep();
+    if (typeof recording === 'string') return complain(recording);
+    storage.remove(UNFINISHED);
+    const sending = send(recording);
+    return goesOn || sending;
+  }
+
+  void load();
+
+  return {
+    inputWord,
+    remark,
+    processing,
+    held,
+    microphone,
+    canSave,
+    /** Something is recorded that only this screen holds. */
+    hasUnsaved: computed(() => !!held.value && !held.value.kept),
+    touch,
+    toggle,
+    uploadAudioFile,
+    reRecord,
+    deleteRecording,
+    save,
+  };
+}
