@@ -43,7 +43,9 @@ export function useWordList(project?: HandedOver) {
   const unsent = computed(
     () =>
       new Set(
-        waiting.value.filter((one) => one.project.id === project?.id).map((one) => one.wordData.word),
+        waiting.value
+          .filter((one) => one.project.id === project?.id)
+          .map((one) => one.wordData.word),
       ),
   );
   const words = computed(() =>

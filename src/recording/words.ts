@@ -37,7 +37,5 @@ export function narrow(
   search: string,
 ): WordListItem[] {
   const wanted = search.trim().toLowerCase();
-  return words.filter(
-    (item) => PASSES[filter](item) && item.word.toLowerCase().includes(wanted),
-  );
+  return words.filter((item) => PASSES[filter](item) && item.word.toLowerCase().includes(wanted));
 }

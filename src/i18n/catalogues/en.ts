@@ -1648,9 +1648,11 @@ export default {
   articleFailed: 'Sorry, the article couldn’t be loaded',
 
   microphoneNeeded: 'Microphone access needed',
-  microphoneNeededContent: 'Recording needs your microphone.\n\nHow to allow it:\n\n1. Tap the lock icon beside the browser’s address bar\n2. Set the microphone to “Allow”\n3. Reload the page and try again\n\nIf it still doesn’t work, check whether:\n• your browser can record sound\n• another app is using the microphone',
+  microphoneNeededContent:
+    'Recording needs your microphone.\n\nHow to allow it:\n\n1. Tap the lock icon beside the browser’s address bar\n2. Set the microphone to “Allow”\n3. Reload the page and try again\n\nIf it still doesn’t work, check whether:\n• your browser can record sound\n• another app is using the microphone',
   microphoneMissing: 'No microphone found',
-  microphoneMissingContent: 'No microphone was detected. Please check:\n1. whether one is connected\n2. whether another app is using it\n3. your browser’s permissions',
+  microphoneMissingContent:
+    'No microphone was detected. Please check:\n1. whether one is connected\n2. whether another app is using it\n3. your browser’s permissions',
   understood: 'OK',
   recorderMissing: 'This device can’t record here',
   recordingFailed: 'Recording failed',

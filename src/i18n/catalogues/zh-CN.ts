@@ -1632,9 +1632,11 @@ export default {
   articleFailed: '抱歉，获取文章内容时出现错误',
 
   microphoneNeeded: '需要麦克风权限',
-  microphoneNeededContent: '录音功能需要访问您的麦克风。\n\n请按以下步骤操作：\n\n1. 点击浏览器地址栏左侧的锁图标\n2. 选择"允许"麦克风权限\n3. 刷新页面后重试\n\n如果仍然无法使用，请检查：\n• 浏览器是否支持录音功能\n• 是否有其他应用正在使用麦克风',
+  microphoneNeededContent:
+    '录音功能需要访问您的麦克风。\n\n请按以下步骤操作：\n\n1. 点击浏览器地址栏左侧的锁图标\n2. 选择"允许"麦克风权限\n3. 刷新页面后重试\n\n如果仍然无法使用，请检查：\n• 浏览器是否支持录音功能\n• 是否有其他应用正在使用麦克风',
   microphoneMissing: '录音设备未找到',
-  microphoneMissingContent: '未检测到麦克风设备，请检查：\n1. 是否连接了麦克风\n2. 麦克风是否被其他应用占用\n3. 浏览器权限设置',
+  microphoneMissingContent:
+    '未检测到麦克风设备，请检查：\n1. 是否连接了麦克风\n2. 麦克风是否被其他应用占用\n3. 浏览器权限设置',
   understood: '知道了',
   recorderMissing: '录音功能初始化失败',
   recordingFailed: '录音失败',

@@ -1632,9 +1632,11 @@ export default {
   articleFailed: '抱歉，載入文章時發生錯誤',
 
   microphoneNeeded: '需要麥克風權限',
-  microphoneNeededContent: '錄音功能需要使用您的麥克風。\n\n請依下列步驟操作：\n\n1. 點選瀏覽器網址列左側的鎖頭圖示\n2. 將麥克風權限設為「允許」\n3. 重新整理頁面後再試一次\n\n如果仍然無法使用，請檢查：\n• 瀏覽器是否支援錄音功能\n• 是否有其他應用程式正在使用麥克風',
+  microphoneNeededContent:
+    '錄音功能需要使用您的麥克風。\n\n請依下列步驟操作：\n\n1. 點選瀏覽器網址列左側的鎖頭圖示\n2. 將麥克風權限設為「允許」\n3. 重新整理頁面後再試一次\n\n如果仍然無法使用，請檢查：\n• 瀏覽器是否支援錄音功能\n• 是否有其他應用程式正在使用麥克風',
   microphoneMissing: '找不到錄音裝置',
-  microphoneMissingContent: '偵測不到麥克風，請檢查：\n1. 是否已連接麥克風\n2. 麥克風是否被其他應用程式佔用\n3. 瀏覽器的權限設定',
+  microphoneMissingContent:
+    '偵測不到麥克風，請檢查：\n1. 是否已連接麥克風\n2. 麥克風是否被其他應用程式佔用\n3. 瀏覽器的權限設定',
   understood: '知道了',
   recorderMissing: '錄音功能初始化失敗',
   recordingFailed: '錄音失敗',

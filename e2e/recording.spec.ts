@@ -1,0 +1,138 @@
+import type { Browser, Page } from '@playwright/test';
+import playwright from '../playwright.config';
+import { signInMember, store, type Member } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+const { launchOptions } = playwright.use ?? {};
+test.use({
+  launchOptions: {
+    ...launchOptions,
+    args: [
+      ...(launchOptions?.args ?? []),
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+    ],
+  },
+});
+
+async function openPhone(browser: Browser, baseURL: string, { stored }: Member): Promise<Page> {
+  const context = await browser.newContext({ baseURL });
+  await store(context, stored);
+  return context.newPage();
+}
+
+const button = (page: Page, name: string) =>
+  shownPage(page).getByRole('button', { name, exact: true });
+
+async function record(page: Page, word: string) {
+  await expect(shownPage(page).getByRole('heading', { name: word, exact: true })).toBeVisible();
+  await button(page, '开始录音').click();
+  await expect(shownPage(page)).toContainText('录音中');
+  await page.waitForTimeout(300);
+  await button(page, '停止录音').click();
+  await expect(shownPage(page)).toContainText('录音完成');
+}
+
+test('three words are recorded, one without a network, and found on another phone', async ({
+  browser,
+  server,
+}) => {
+  const member = await signInMember(server, '13900000181');
+  const ask = (action: string, data: object) =>
+    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
+  const form = {
+    ...{ ethnic: '苗族', dialect: '', languageLevel: '', province: '贵州省', city: '' },
+    ...{ district: '', street: '', address: '', remark: '' },
+  };
+  const { data } = await ask('createLanguage', { languageInfo: form });
+  const languageInfo = { id: data.id, ...form };
+
+  const page = await openPhone(browser, server.url, {
+    ...member,
+    stored: { ...member.stored, languageInfo },
+  });
+  await page.goto('/#/pages/yinpin/word-list');
+  const rows = shownPage(page).getByRole('button', { name: /频率/ });
+  const words = (await rows.locator('.word').allInnerTexts()).slice(0, 3) as [
+    string,
+    string,
+    string,
+  ];
+
+  await rows.first().click();
+  await record(page, words[0]);
+  await button(page, '保存并录下一个').click();
+  await record(page, words[1]);
+  await button(page, '保存录音').click();
+  await expect(shownPage(page, 'pages/yinpin/word-list')).toBeVisible();
+  await expect(rows.nth(1)).toContainText('已录制');
+
+  await rows.nth(2).click();
+  await page.context().setOffline(true);
+  await record(page, words[2]);
+  await button(page, '保存录音').click();
+  await expect(page.getByText('录音已存在本机')).toBeVisible();
+  await expect(rows.nth(2)).toContainText('待上传');
+  await page.goto('about:blank');
+  await page.context().setOffline(false);
+  await page.goto('/#/pages/yinpin/word-list');
+  await expect(rows.nth(2)).toContainText('已录制');
+  await page.context().close();
+
+  const phone = await openPhone(browser, server.url, {
+    ...member,
+    stored: { ...member.stored, languageInfo },
+  });
+  await phone.goto('/#/pages/yinpin/word-list');
+  await expect(shownPage(phone)).toContainText(/3\/\d+/);
+  const { data: recordings } = await ask('getLanguageRecordings', { languageId: data.id });
+  expect(recordings.map(({ word }: { word: string }) => word).sort()).toEqual([...words].sort());
+  const sound = await fetch(recordings[0].audioUrl);
+  expect((await sound.arrayBuffer()).byteLength).toBeGreaterThan(500);
+  await phone.context().close();
+});
+
+test('the microphone goes off with the screen, and a way back asks first', async ({
+  browser,
+  server,
+}) => {
+  const member = await signInMember(server, '13900000182');
+  const page = await openPhone(browser, server.url, member);
+  await page.addInitScript(() => {
+    const devices = navigator.mediaDevices;
+    const open = devices.getUserMedia.bind(devices);
+    const tracks: MediaStreamTrack[] = [];
+    Object.assign(window, { tracks });
+    devices.getUserMedia = async (wanted) => {
+      // A user who takes his time to allow it.
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      const stream = await open(wanted);
+      tracks.push(...stream.getTracks());
+      return stream;
+    };
+  });
+  const tracks = () =>
+    page.evaluate(() =>
+      (window as unknown as { tracks: MediaStreamTrack[] }).tracks.map((one) => one.readyState),
+    );
+  const leave = async (answer: string) => {
+    await button(page, '返回').click();
+    await page.getByRole('dialog').getByRole('button', { name: answer }).click();
+  };
+
+  await page.goto('/#/pages/index/index');
+  await page.goto('/#/pages/yinpin/recording?word=%E6%B0%B4&frequency=3');
+  await button(page, '开始录音').click();
+  await expect(shownPage(page)).toContainText('录音中');
+  await leave('取消');
+  expect(await tracks()).toEqual(['live']);
+  await leave('确定');
+  await expect(shownPage(page, 'pages/index/index')).toBeVisible();
+  await expect.poll(tracks).toEqual(['ended']);
+
+  await page.goto('/#/pages/yinpin/recording?word=%E7%81%AB');
+  await button(page, '开始录音').click();
+  await leave('确定');
+  await expect.poll(tracks).toEqual(['ended', 'ended']);
+  await page.context().close();
+});

@@ -1,0 +1,75 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bus } from '@/platform/bus';
+import { setToken, setUserInfo } from '@/utils/auth';
+import { formOf } from './project';
+import { findWaiting, keepWaiting, sendRecording, sendWaiting, waiting } from './waiting';
+import type { RecordingWordData } from './wordData';
+
+/** What the server holds: the sound of each project's words. */
+const stored = new Map<string, string>();
+let network: 'on' | 'off' | 'refuses';
+
+const answer = (body: object) => ({ status: 200, json: async () => body }) as Response;
+
+vi.stubGlobal('fetch', async (url: string, { body }: { body: Blob | string }) => {
+  if (network === 'off') throw new TypeError('Failed to fetch');
+  if (body instanceof Blob) return answer({ fileID: await body.text() });
+  const { languageInfo, wordData } = JSON.parse(body);
+  if (network === 'refuses') return answer({ result: { code: 404, message: 'gone' } });
+  stored.set(`${languageInfo.id} ${wordData.word}`, wordData.audioUrl);
+  return answer({ result: { code: 0 } });
+});
+
+const signIn = (id: string) => {
+  setUserInfo({ _id: id, id });
+  setToken('token');
+};
+
+const record = (word: string, sound: string, project = 'p1', owner = 'anna') =>
+  keepWaiting({
+    owner,
+    project: { id: project, ...formOf({}) },
+    wordData: { word, frequency: 1 } as RecordingWordData,
+    file: new Blob([sound]),
+  });
+
+beforeEach(() => {
+  stored.clear();
+  network = 'off';
+  signIn('anna');
+});
+
+it('recordings wait for a network, and go in the account and the project of their own', async () => {
+  const told: string[] = [];
+  bus.on('recordingSaved', ({ word }) => told.push(word));
+  expect(await sendRecording(await record('水', 'old'))).toBe('offline');
+  await record('水', 'new');
+  await record('水', 'other', 'p2');
+  expect(await (await findWaiting('p1', '水'))?.file.text()).toBe('new');
+
+  network = 'on';
+  signIn('bo');
+  await sendWaiting();
+  expect([waiting.value.length, stored.size]).toEqual([0, 0]);
+
+  signIn('anna');
+  await sendWaiting();
+  expect(Object.fromEntries(stored)).toEqual({ 'p1 水': 'new', 'p2 水': 'other' });
+  expect(waiting.value).toEqual([]);
+  expect(told).toEqual(['水', '水']);
+});
+
+it('a refused recording stays, and keeps none that follows', async () => {
+  network = 'refuses';
+  const first = await record('火', 'a');
+  expect(await sendRecording(first)).toEqual({ refusal: 'gone' });
+  expect(waiting.value).toEqual([first]);
+});
+
+it('of two recordings of a word on their way, the newer one stays', async () => {
+  network = 'on';
+  const older = sendRecording(await record('山', 'old'));
+  const newer = sendRecording(await record('山', 'new'));
+  await Promise.all([older, newer]);
+  expect(stored.get('p1 山')).toBe('new');
+});
