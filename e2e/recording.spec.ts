@@ -61,6 +61,10 @@ test('three words are recorded, one without a network, and found on another phon
 
   await rows.first().click();
   await record(page, words[0]);
+  await button(page, '播放').click();
+  await expect(button(page, '播放')).toHaveAttribute('aria-pressed', 'true');
+  await expect(button(page, '播放')).toHaveAttribute('aria-pressed', 'false');
+  await expect(page.getByText('播放失败')).toBeHidden();
   await button(page, '保存并录下一个').click();
   await record(page, words[1]);
   await button(page, '保存录音').click();

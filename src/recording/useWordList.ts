@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import { t, $t } from '@/i18n';
 import { bus } from '@/platform/bus';
+import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { storage } from '@/platform/storage';
 import { onPageShow, toast } from '@/runtime';
@@ -14,6 +15,7 @@ type Ranks = Readonly<Record<string, unknown>>;
 
 // eslint-disable-next-line no-restricted-syntax -- a file of the content store
 const FILE = '语言音频录制/录制词汇/word_frequency.json';
+const COPY = 'recordingWordRanks';
 const PATIENCE = 30_000;
 const PAGE_SIZE = 50;
 
@@ -70,14 +72,18 @@ export function useWordList(project?: HandedOver) {
     filteredWords.value.slice((currentPage.value - 1) * PAGE_SIZE, currentPage.value * PAGE_SIZE),
   );
 
+  /** A speaker may be far from any network: the last list serves then. */
   async function load(): Promise<void> {
     state.value = 'loading';
     const { status, body } = await http.json(getCdnUrl(FILE), { timeout: PATIENCE });
     const came = status === 200 && isTable(body);
-    state.value = came ? 'done' : 'failed';
-    if (!came) return toast(t('wordsLoadFailed'), { duration: 3000 });
-    ranks.value = body;
-    const count = Object.keys(body).length;
+    const table = came ? body : await dataCache.get(COPY);
+    state.value = isTable(table) ? 'done' : 'failed';
+    if (!isTable(table)) return toast(t('wordsLoadFailed'), { duration: 3000 });
+    ranks.value = table;
+    if (!came) return;
+    void dataCache.set(COPY, table);
+    const count = Object.keys(table).length;
     void toast($t('wordsLoaded', { count }), { icon: 'success', duration: 2000 });
   }
 

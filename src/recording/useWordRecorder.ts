@@ -101,9 +101,10 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   /** Takes the recording from where it is kept; gives what keeps it there. */
   async function forget(): Promise<string | undefined> {
     const kept = held.value?.kept;
-    if (kept?.by === 'device') await dropWaiting(kept.recording);
+    if (!kept || !project) return undefined;
+    if (kept.by === 'device' && (await dropWaiting(kept.recording))) return undefined;
     // Another project's recording is only put away.
-    if (kept?.by !== 'server' || !project || kept.project !== project.id) return undefined;
+    if (kept.by === 'server' && kept.project !== project.id) return undefined;
     const { ok, message } = await callRecording('deleteRecording', {
       languageId: project.id,
       word,

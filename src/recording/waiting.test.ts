@@ -2,7 +2,14 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
 import { setToken, setUserInfo } from '@/utils/auth';
 import { formOf } from './project';
-import { findWaiting, keepWaiting, sendRecording, sendWaiting, waiting } from './waiting';
+import {
+  dropWaiting,
+  findWaiting,
+  keepWaiting,
+  sendRecording,
+  sendWaiting,
+  waiting,
+} from './waiting';
 import type { RecordingWordData } from './wordData';
 
 /** What the server holds: the sound of each project's words. */
@@ -11,7 +18,7 @@ let network: 'on' | 'off' | 'refuses';
 
 const answer = (body: object) => ({ status: 200, json: async () => body }) as Response;
 
-vi.stubGlobal('fetch', async (url: string, { body }: { body: Blob | string }) => {
+vi.stubGlobal('fetch', async (_url: string, { body }: { body: Blob | string }) => {
   if (network === 'off') throw new TypeError('Failed to fetch');
   if (body instanceof Blob) return answer({ fileID: await body.text() });
   const { languageInfo, wordData } = JSON.parse(body);
@@ -72,4 +79,13 @@ it('of two recordings of a word on their way, the newer one stays', async () => 
   const newer = sendRecording(await record('山', 'new'));
   await Promise.all([older, newer]);
   expect(stored.get('p1 山')).toBe('new');
+});
+
+it('tells whether a recording could be taken back before it was sent', async () => {
+  expect(await dropWaiting(await record('木', 'a'))).toBe(true);
+  network = 'on';
+  const sent = await record('木', 'b');
+  void sendRecording(sent);
+  expect(await dropWaiting(sent)).toBe(false);
+  expect(stored.get('p1 木')).toBe('b');
 });

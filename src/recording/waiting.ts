@@ -71,11 +71,12 @@ export async function keepWaiting(recording: Omit<Waiting, 'path'>): Promise<Wai
   return kept;
 }
 
-export async function dropWaiting(recording: Waiting): Promise<void> {
+async function remove(recording: Waiting): Promise<boolean> {
   const key = keyOf(recording);
-  if (all.value.get(key) !== recording) return;
+  if (all.value.get(key) !== recording) return false;
   change(key);
   await dataCache.remove(key);
+  return true;
 }
 
 function tellOf({ wordData: { word, frequency } }: Waiting): void {
@@ -106,7 +107,7 @@ async function deliver(recording: Waiting): Promise<Outcome> {
   if (!answer.ok) return { refusal: answer.message || t('saveFailed') };
   // Who listens can still see that it was waiting.
   tellOf(recording);
-  await dropWaiting(recording);
+  await remove(recording);
   return 'sent';
 }
 
@@ -120,6 +121,12 @@ export function sendRecording(recording: Waiting): Promise<Outcome> {
   underWay.set(key, sending);
   void sending.finally(() => underWay.get(key) === sending && underWay.delete(key));
   return sending;
+}
+
+/** Takes a recording back; false when the server has it already. */
+export async function dropWaiting(recording: Waiting): Promise<boolean> {
+  await underWay.get(keyOf(recording));
+  return remove(recording);
 }
 
 let round: Promise<void> | undefined;
