@@ -1,0 +1,36 @@
+import { isWellFormed } from '@/utils/useCodeSender';
+
+/** What has to hold, and the key of the text that says so when it doesn't. */
+export type Check = readonly [holds: boolean, complaint: string];
+
+/** The complaint of the first check that doesn't hold, or "". */
+export const firstFailure = (checks: readonly Check[]): string =>
+  checks.find(([holds]) => !holds)?.[1] ?? '';
+
+const isLong = (text: string, least: number, most: number) =>
+  text.length >= least && text.length <= most;
+
+export const isPublicId = (id: string): boolean => /^\w{4,20}$/.test(id);
+
+export const isPhone = (phone: string): boolean => /^1[3-9]\d{9}$/.test(phone);
+
+export const isEmail = (email: string): boolean => isWellFormed('email', email);
+
+/** For the password of an account that has been in use. */
+export const isPassword = (password: string): boolean => isLong(password, 6, 20);
+
+/** For the first password of a new account. */
+export const firstPasswordChecks = (password: string): Check[] => [
+  [password.trim() !== '', 'pleaseEnterPassword'],
+  [isLong(password, 10, 20), 'passwordLengthError'],
+  [/[a-z]/i.test(password) && /\d/.test(password), 'passwordFormatError'],
+];
+
+/** "13812345678" as "138****5678". */
+export const formatPhone = (phone = ''): string => phone.replace(/(\d{3})\d{4}(\d{4})/, '$1****$2');
+
+/** "abcdef@example.org" as "ab****@example.org". */
+export const formatEmail = (email = ''): string =>
+  email.replace(/^([^@]{2})([^@]+)/, (_, shown: string, hidden: string) => {
+    return shown + '*'.repeat(hidden.length);
+  });
