@@ -1,0 +1,121 @@
+import type { Browser, Page } from '@playwright/test';
+import { signInMember, store, type Member } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+const button = (page: Page, name: string | RegExp) =>
+  shownPage(page).getByRole('button', { name, exact: true });
+
+/** A phone on which the member is signed in. */
+async function openPhone(browser: Browser, baseURL: string, member: Member): Promise<Page> {
+  const context = await browser.newContext({ baseURL });
+  await store(context, member.stored);
+  return context.newPage();
+}
+
+async function choose(page: Page, field: RegExp, option: string) {
+  await button(page, field).click();
+  await page.getByRole('dialog').getByRole('option', { name: option }).click();
+}
+
+test('a speaker sets up a language, mends it and deletes it', async ({ browser, server }) => {
+  const member = await signInMember(server, '13900000181');
+  const page = await openPhone(browser, server.url, member);
+  await page.goto('/#/pages/yinpin/language-management');
+  await button(page, '创建语言').click();
+
+  await button(page, '创建项目').click();
+  await expect(page.getByText('请选择民族语言').last()).toBeVisible();
+  await button(page, /^民族语言/).click();
+  await page.getByRole('dialog').getByRole('searchbox').fill('dong');
+  await expect(page.getByRole('option')).toHaveText([/侗族/, /东乡族/]);
+  // The browser's back button closes the list, not the page.
+  await page.goBack();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await choose(page, /^民族语言/, '侗族');
+  await choose(page, /^省份/, '贵州省');
+  await choose(page, /^城市/, '黔东南苗族侗族自治州');
+  await choose(page, /^区县/, '黎平县');
+  await choose(page, /^街道/, '肇兴镇');
+  await choose(page, /^区县/, '从江县');
+  await expect(button(page, /^街道.*请选择/)).toBeEnabled();
+
+  await button(page, '创建项目').dblclick();
+  await expect(page).toHaveURL(/word-list/);
+  const handedOver = await page.evaluate(() => JSON.parse(localStorage.getItem('languageInfo')!));
+  expect(handedOver).toMatchObject({ ethnic: '侗族', district: '从江县', street: '' });
+
+  // Who comes back finds the project that he has made, and makes no second one.
+  await page.goBack();
+  await expect(button(page, '创建项目')).toBeHidden();
+  await shownPage(page).getByLabel('方言类型').fill('南部侗语');
+  await button(page, '保存').click();
+  await expect(shownPage(page).getByText('南部侗语')).toBeVisible();
+  await page.goBack();
+  await expect(shownPage(page).getByRole('listitem')).toHaveCount(1);
+  await expect(shownPage(page).getByRole('listitem')).toContainText('南部侗语');
+
+  await page.goto(`/#/pages/yinpin/language-settings?languageId=${handedOver.id}`);
+  await button(page, '删除语言').click();
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
+  await expect(page.getByText('删除成功')).toBeVisible();
+  await page.goto('/#/pages/yinpin/language-management');
+  await expect(shownPage(page).getByText('还没有创建语言')).toBeVisible();
+});
+
+test('recordings are found by word and page, deleted, and added to the project that is shown', async ({
+  browser,
+  server,
+}) => {
+  const member = await signInMember(server, '13900000182');
+  const call = (action: string, data: object) =>
+    member.device.call('languageRecordService', { action, ...data });
+  const form = Object.fromEntries(
+    'dialect languageLevel province city district street address remark'
+      .split(' ')
+      .map((field) => [field, '']),
+  );
+  const [shown, other] = await Promise.all(
+    ['侗族', '苗族'].map(async (ethnic) => {
+      const answer = await call('createLanguage', { languageInfo: { ...form, ethnic } });
+      return answer.data.id as string;
+    }),
+  );
+  for (let number = 1; number <= 11; number++) {
+    const sound = await member.device.upload(
+      'language-records/a.webm',
+      '\x1aE\xdf\xa3 a sound',
+      'audio/webm',
+    );
+    const wordData = { word: `100% 词&${number}`, audioUrl: sound, inputWord: '', duration: 2 };
+    const saved = await call('saveRecording', { languageInfo: { id: shown }, wordData });
+    expect(saved).toMatchObject({ code: 0 });
+  }
+  const page = await openPhone(browser, server.url, {
+    ...member,
+    stored: { ...member.stored, languageInfo: { ...form, id: other, ethnic: '苗族' } },
+  });
+  const word = encodeURIComponent('100% 词&3');
+  await page.goto(`/#/pages/yinpin/language-detail?languageId=${shown}&word=${word}`);
+  const rows = shownPage(page).getByRole('listitem');
+  await expect(rows).toHaveText(/100% 词&3\s*时长: 2秒/);
+  await button(page, '所有记录').click();
+  await expect(rows).toHaveCount(10);
+  await button(page, '下一页').click();
+  await expect(rows).toHaveCount(1);
+  await rows.getByRole('button', { name: /删除/ }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
+  await expect(rows).toHaveCount(10);
+
+  await button(page, '当前词汇').click();
+  await rows.getByRole('button', { name: /删除/ }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
+  await button(page, '录制该词汇').click();
+  await expect(shownPage(page, 'pages/yinpin/recording')).toBeVisible();
+  const handedOver = await page.evaluate(() => JSON.parse(localStorage.getItem('languageInfo')!));
+  expect(handedOver).toMatchObject({ id: shown, ethnic: '侗族' });
+
+  const stranger = await openPhone(browser, server.url, await signInMember(server, '13900000183'));
+  await stranger.goto(`/#/pages/yinpin/language-detail?languageId=${shown}`);
+  await expect(shownPage(stranger).getByText('该语言项目已不存在')).toBeVisible();
+  await expect(button(stranger, '继续录制')).toBeDisabled();
+});

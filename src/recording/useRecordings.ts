@@ -1,0 +1,97 @@
+import { computed, ref, shallowRef, watch } from 'vue';
+import { useVoice } from '@/components/voice/useVoice';
+import { t } from '@/i18n';
+import { confirm, toast } from '@/runtime';
+import { latest } from '@/utils/latest';
+import { callRecording } from './project';
+
+export interface Recording {
+  word: string;
+  /** In seconds. */
+  duration?: number;
+  audioUrl?: string;
+}
+
+const PAGE_SIZE = 10;
+
+/** What is recorded in a project: a target word's recording, or all of them, page by page. */
+export function useRecordings(languageId: string, targetWord: string) {
+  const recordings = shallowRef<readonly Recording[]>([]);
+  const state = ref<'loading' | 'done'>(languageId ? 'loading' : 'done');
+  const complaint = ref('');
+  const filter = ref(targetWord ? 'target' : 'all');
+  const currentPage = ref(1);
+
+  const filteredRecordings = computed(() =>
+    filter.value === 'all'
+      ? recordings.value
+      : recordings.value.filter(({ word }) => word === targetWord),
+  );
+  const totalPages = computed(() => Math.ceil(filteredRecordings.value.length / PAGE_SIZE));
+  const paginatedRecordings = computed(() =>
+    filteredRecordings.value.slice(
+      (currentPage.value - 1) * PAGE_SIZE,
+      currentPage.value * PAGE_SIZE,
+    ),
+  );
+  watch(filter, () => (currentPage.value = 1));
+  // The last page may have lost its last recording.
+  watch(
+    totalPages,
+    (total) => (currentPage.value = Math.max(1, Math.min(currentPage.value, total))),
+  );
+
+  const begin = latest();
+  async function loadRecordings(): Promise<void> {
+    const isCurrent = begin();
+    if (recordings.value.length === 0) state.value = 'loading';
+    const answer = await callRecording<Recording[]>('getLanguageRecordings', { languageId });
+    if (!isCurrent()) return;
+    state.value = 'done';
+    complaint.value = '';
+    if (answer.ok) {
+      recordings.value = answer.data ?? [];
+      return;
+    }
+    const text = answer.message || t(answer.failed ? 'loadFailed' : 'recordingsFailed');
+    if (recordings.value.length > 0) void toast(text);
+    else complaint.value = text;
+  }
+
+  const voice = useVoice({ restarts: true });
+  const playing = computed(() => voice.playing.value?.button);
+
+  function playRecording({ word, audioUrl }: Recording) {
+    if (!audioUrl) return toast(t('soundMissing'));
+    return voice.toggle(word, [{ clips: [[audioUrl]], mark: word }]);
+  }
+
+  async function deleteRecording({ word }: Recording) {
+    const agreed = await confirm({
+      title: t('confirmDelete'),
+      content: t('confirmDeleteRecording'),
+      confirmText: t('delete'),
+      cancelText: t('cancel'),
+    });
+    if (!agreed) return;
+    const answer = await callRecording('deleteRecording', { languageId, word });
+    if (!answer.ok) return toast(answer.message || t('deleteFailed'));
+    recordings.value = recordings.value.filter((recording) => recording.word !== word);
+    void toast(t('deleteSuccess'), { icon: 'success' });
+    await loadRecordings();
+  }
+
+  return {
+    filteredRecordings,
+    paginatedRecordings,
+    currentPage,
+    totalPages,
+    filter,
+    state,
+    complaint,
+    loadRecordings,
+    playing,
+    playRecording,
+    deleteRecording,
+  };
+}
