@@ -53,6 +53,7 @@ test('three words are recorded, one without a network, and found on another phon
   });
   await page.goto('/#/pages/yinpin/word-list');
   const rows = shownPage(page).getByRole('button', { name: /频率/ });
+  await expect(rows).toHaveCount(50);
   const words = (await rows.locator('.word').allInnerTexts()).slice(0, 3) as [
     string,
     string,
@@ -125,6 +126,7 @@ test('the microphone goes off with the screen, and a way back asks first', async
   };
 
   await page.goto('/#/pages/index/index');
+  await expect(shownPage(page, 'pages/index/index')).toBeVisible();
   await page.goto('/#/pages/yinpin/recording?word=%E6%B0%B4&frequency=3');
   await button(page, '开始录音').click();
   await expect(shownPage(page)).toContainText('录音中');
