@@ -22,6 +22,8 @@ export interface Operator {
   mailbox: string;
   /** Also says how the phone app's outside parts treat personal data. */
   website: string;
+  /** Who holds the rights, and since when: "© 2026 …". */
+  rights: string;
 }
 
 /**

@@ -69,11 +69,24 @@ const END = '\n<!-- End of the list. -->';
 
 const cell = (text: string) => text.replaceAll('|', '\\|').replace(/\s+/g, ' ');
 
+type NamedList = readonly [code: string, list: WordList, words: Word[]];
+
+const sourcesOf = (words: readonly Word[]) =>
+  new Set(words.flatMap(({ source }) => source.split('+')));
+
+/** What the app tells its users of the sources that the words rest on. */
+function sourceTable(lists: readonly NamedList[]): string {
+  const used = sourcesOf(lists.flatMap(([, , words]) => words));
+  const rows = [...sources.values()].filter(({ key = '' }) => used.has(key) && key !== 'own');
+  const columns = ['title', 'authors', 'licence', 'home'];
+  return `${Papa.unparse(rows, { columns, newline: '\n' })}\n`;
+}
+
 /** What `content/README.md` says of each language, and of each source that its words rest on. */
-function accountOf(lists: readonly (readonly [string, WordList, Word[]])[]): string {
+function accountOf(lists: readonly NamedList[]): string {
   const used = new Set<string>();
   const languages = lists.map(([code, { spelling, files }, words]) => {
-    const keys = new Set(words.flatMap(({ source }) => source.split('+')));
+    const keys = sourcesOf(words);
     for (const key of keys) used.add(key);
     const places = files.map(({ path }) => `\`${path}\``).join(', ');
     return `| \`${code}\` | ${words.length} | ${cell(spelling)} | ${[...keys].join(', ')} | ${places} |`;
@@ -118,6 +131,7 @@ export async function makeFiles(): Promise<Map<string, string>> {
     ...lists.flatMap(([code, , words]) => courseOf(code, words)),
     ...makeMaps(readWords('hannom')),
     ...makeEnglish(),
+    ['licences/sources.csv', sourceTable(lists)],
   ]);
   const readme = readFileSync(at('../content/README.md'), 'utf8');
   const [before = '', rest = ''] = readme.split(BEGIN);

@@ -1,8 +1,15 @@
+import { promiseTimeout } from '@vueuse/core';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t } from '@/i18n';
-import { actionSheet } from '@/runtime';
+import { actionSheet, hideLoading, relaunch, showLoading, toast } from '@/runtime';
 import { isLoggedIn, getUserInfo } from '@/utils/auth';
+
+/** The account doesn't know yet what was chosen on this device. */
+const UNSENT = 'appLanguageUnsent';
+
+export const currentLanguageName = (): string | undefined =>
+  (APP_LANGUAGES.find(({ code }) => code === getCurrentLanguage()) ?? APP_LANGUAGES[0])?.name;
 
 /** Offers the interface languages; gives the code of the chosen one, or undefined. */
 export async function pickLanguage(): Promise<string | undefined> {
@@ -15,11 +22,43 @@ export async function pickLanguage(): Promise<string | undefined> {
 export async function changeLanguage(code: string): Promise<void> {
   await setLanguage(code);
   storage.set('appLanguage', code);
-  if (isLoggedIn()) {
-    void callFunction('userService', {
-      action: 'updateAppLanguage',
-      userId: getUserInfo()?.id,
-      appLanguage: code,
-    });
-  }
+  storage.set(UNSENT, true);
+  void sendLanguage();
+}
+
+async function sendLanguage(): Promise<void> {
+  if (!isLoggedIn()) return;
+  const appLanguage = getCurrentLanguage();
+  const { ok } = await callFunction('userService', {
+    action: 'updateAppLanguage',
+    userId: getUserInfo()?.id,
+    appLanguage,
+  });
+  if (ok && appLanguage === getCurrentLanguage()) storage.remove(UNSENT);
+}
+
+/** Lets the user choose, and builds every screen anew in the new language. */
+export async function switchLanguage(busyText = 'changingLanguage'): Promise<void> {
+  const code = await pickLanguage();
+  if (!code || code === getCurrentLanguage()) return;
+  void showLoading(t(busyText));
+  await changeLanguage(code);
+  await hideLoading();
+  void toast(t('languageSwitched'), { icon: 'success' });
+  await relaunch('/pages/login/loginLoading');
+}
+
+/** Takes over what was chosen on another device; a choice that only this one knows goes first. */
+export async function syncLanguage(): Promise<void> {
+  if (!isLoggedIn()) return;
+  if (storage.get(UNSENT)) return sendLanguage();
+  const shown = getCurrentLanguage();
+  const asked = callFunction<{ appLanguage?: string }>('userService', {
+    action: 'getAppLanguage',
+    userId: getUserInfo()?.id,
+  });
+  const answer = await Promise.race([asked, promiseTimeout(3000)]);
+  const chosen = answer?.code === 0 && answer.data?.appLanguage;
+  // The user may have chosen one here meanwhile.
+  if (chosen && shown === getCurrentLanguage()) await setLanguage(chosen);
 }

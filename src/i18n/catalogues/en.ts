@@ -1718,4 +1718,33 @@ export default {
   chooseProjectFirst: 'Choose a language first',
   recordingInterrupted: 'Recording “{word}” was cut off last time. Continue?',
   remarkOptional: 'optional',
+  contactBound: '{contact} is bound, please go to the binding page to modify',
+  versionNumber: 'Version {version}',
+  aboutMadeBy:
+    'Tarmelo is a platform for learning traditional Chinese culture, developed by {company}.',
+  aboutMission:
+    'We work to protect and pass on the best of China’s traditional culture, so that more people get to know and learn the languages and scripts of its peoples.',
+  mainBusiness: 'What we do',
+  businessScripts:
+    '• Ancient scripts: collecting, studying and digitising Nüshu, oracle bone script, Tangut, Dongba, Shui script, Xiao’erjing, Tibetan and others',
+  businessDialects:
+    '• Chinese dialects: learning to speak and write Cantonese, Teochew, Hakka, Wenzhounese, Suzhounese, Ningbonese, Shanghainese and others',
+  businessPeoples:
+    '• Languages of the peoples of China: spreading Uyghur, Kazakh, Mongolian, Korean, Yi, Zhuang, Manchu and others',
+  businessProducts:
+    '• Education: developing language-learning apps, online courses and teaching materials',
+  contactUs: 'Contact us',
+  companyLine: '• Company: {company}',
+  mailboxLine: '• Customer service: {mailbox}',
+  websiteLine: '• Website: {website}',
+  copyrightNotice: 'Copyright',
+  copyrightCovers:
+    'Everything in this app, including but not limited to its texts, pictures, sounds, videos, icons and code, is protected by intellectual property law.',
+  copyrightForbids:
+    'Nobody may republish, copy, change, distribute or use it commercially without permission.',
+  copyrightAsks: 'If you would like to use something, please contact us for permission.',
+  allRightsReserved: 'All rights reserved',
+  wordSources: 'Sources and licences of the words',
+  wordSourcesNote:
+    'The words of the dictionaries come from these works and may be used under their licences. Our thanks go to all their authors.',
 };

@@ -1716,4 +1716,30 @@ export default {
   chooseProjectFirst: '先に言語を設定してください',
   recordingInterrupted: '前回「{word}」の録音が途切れました。続けますか？',
   remarkOptional: '任意',
+  contactBound: '{contact}は登録済みです。変更は連絡先の登録画面で行えます',
+  versionNumber: 'バージョン {version}',
+  aboutMadeBy: 'Tarmeloは、{company}が開発した中国の伝統文化を学ぶためのアプリです。',
+  aboutMission:
+    '中国の優れた伝統文化を守り伝え、より多くの人に中国の諸民族の言語と文字を知り、学んでもらうことを目指しています。',
+  mainBusiness: '主な事業',
+  businessScripts:
+    '• 古文字の研究とデジタル化：女書、甲骨文字、西夏文字、トンパ文字、水書、小児経、チベット文字などの整理、研究、デジタル化',
+  businessDialects:
+    '• 方言文化の保護：広東語、潮汕語、客家語、温州語、蘇州語、寧波語、上海語などの発音と文字の学習',
+  businessPeoples:
+    '• 民族言語の継承：ウイグル語、カザフ語、モンゴル語、朝鮮語、イ語、チワン語、満洲語などの普及',
+  businessProducts: '• 教育サービス：言語学習アプリ、オンライン講座、教育コンテンツの開発',
+  contactUs: 'お問い合わせ',
+  companyLine: '• 会社名：{company}',
+  mailboxLine: '• お問い合わせ用メール：{mailbox}',
+  websiteLine: '• 公式サイト：{website}',
+  copyrightNotice: '著作権について',
+  copyrightCovers:
+    '本アプリに含まれる文章、画像、音声、動画、アイコン、コードなどすべての内容は、知的財産権に関する法律で保護されています。',
+  copyrightForbids: '許可なく転載、複製、改変、配布、または商業目的で利用することはできません。',
+  copyrightAsks: 'ご利用を希望される場合は、お問い合わせのうえ許可を得てください。',
+  allRightsReserved: '無断転載を禁じます',
+  wordSources: '単語の出典とライセンス',
+  wordSourcesNote:
+    '辞書の単語は以下の資料によるもので、それぞれのライセンスに従って利用できます。すべての著者に感謝します。',
 };

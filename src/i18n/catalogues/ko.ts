@@ -1711,4 +1711,30 @@ export default {
   chooseProjectFirst: '먼저 언어를 설정하세요',
   recordingInterrupted: '지난번 ‘{word}’ 녹음이 끊겼습니다. 계속할까요?',
   remarkOptional: '선택',
+  contactBound: '{contact}이(가) 연결되어 있습니다. 변경하려면 연결 화면으로 이동하세요',
+  versionNumber: '버전 {version}',
+  aboutMadeBy: 'Tarmelo는 {company}에서 개발한 중국 전통문화 학습 플랫폼입니다.',
+  aboutMission:
+    '중국의 우수한 전통문화를 보호하고 계승하여 더 많은 사람이 중국 여러 민족의 언어와 문자를 알고 배우도록 힘쓰고 있습니다.',
+  mainBusiness: '주요 사업',
+  businessScripts:
+    '• 고문자 연구와 디지털화: 여서, 갑골문, 서하 문자, 동파 문자, 수서, 소아경, 티베트 문자 등의 정리, 연구, 디지털화',
+  businessDialects:
+    '• 방언 문화 보호: 광둥어, 차오산어, 객가어, 원저우어, 쑤저우어, 닝보어, 상하이어 등 중국어 방언의 발음과 문자 학습',
+  businessPeoples:
+    '• 민족 언어 계승: 위구르어, 카자흐어, 몽골어, 조선어, 이어, 좡어, 만주어 등의 보급',
+  businessProducts: '• 문화 교육 제품: 언어 학습 앱, 온라인 강좌, 교육 콘텐츠 개발',
+  contactUs: '문의하기',
+  companyLine: '• 회사명: {company}',
+  mailboxLine: '• 고객센터 이메일: {mailbox}',
+  websiteLine: '• 공식 웹사이트: {website}',
+  copyrightNotice: '저작권 안내',
+  copyrightCovers:
+    '이 앱에 포함된 글, 그림, 음성, 동영상, 아이콘, 코드 등 모든 콘텐츠는 지식재산권법의 보호를 받습니다.',
+  copyrightForbids: '허가 없이 전재, 복제, 수정, 배포하거나 상업적 목적으로 이용할 수 없습니다.',
+  copyrightAsks: '콘텐츠를 이용하려면 저희에게 문의하여 허가를 받으세요.',
+  allRightsReserved: '모든 권리 보유',
+  wordSources: '단어의 출처와 라이선스',
+  wordSourcesNote:
+    '사전의 단어는 다음 자료에서 가져왔으며 각 라이선스에 따라 이용할 수 있습니다. 모든 저자께 감사드립니다.',
 };

@@ -1702,4 +1702,28 @@ export default {
   chooseProjectFirst: '请先设置语言信息',
   recordingInterrupted: '上次录制“{word}”时中断了，要继续吗？',
   remarkOptional: '可选',
+  contactBound: '{contact}已绑定，如需修改请前往绑定页面',
+  versionNumber: '版本 {version}',
+  aboutMadeBy: 'TarmeloAPP是由{company}开发的中华传统文化学习平台。',
+  aboutMission: '我们致力于保护和传承中华优秀传统文化，让更多人了解和 学习中华民族的语言文字。',
+  mainBusiness: '主营业务',
+  businessScripts:
+    '• 古文字研究与数字化：女书、甲骨文、西夏文、东巴文、水书、小儿经、藏文等古文字的整理、研究与数字化呈现',
+  businessDialects:
+    '• 方言文化保护：粤语、潮汕话、客家话、温州话、苏州话、宁波话、沪语等汉语方言的语音、文字学习',
+  businessPeoples:
+    '• 民族语言传承：维吾尔语、哈萨克语、蒙古语、朝鲜语、彝语、壮语、满语等民族语言的传播',
+  businessProducts: '• 文化教育产品：开发各类语言学习应用、在线课程、教育内容',
+  contactUs: '联系我们',
+  companyLine: '• 公司名称：{company}',
+  mailboxLine: '• 客服邮箱：{mailbox}',
+  websiteLine: '• 官方网站：{website}',
+  copyrightNotice: '版权声明',
+  copyrightCovers:
+    '本应用所包含的所有内容，包括但不限于文字、图片、音频、视频、图标、代码等，均受知识产权法保护。',
+  copyrightForbids: '未经授权，任何单位和个人不得擅自转载、复制、修改、传播或用于商业目的。',
+  copyrightAsks: '如需使用相关内容，请联系 我们获得授权。',
+  allRightsReserved: '版权所有 保留一切权利',
+  wordSources: '词语的来源与许可',
+  wordSourcesNote: '词典中的词语来自以下资料，可按各自的许可使用。感谢所有作者。',
 };

@@ -1702,4 +1702,28 @@ export default {
   chooseProjectFirst: '請先設定語言資料',
   recordingInterrupted: '上次錄製「{word}」時中斷了，要繼續嗎？',
   remarkOptional: '選填',
+  contactBound: '{contact}已綁定，如需修改請前往綁定頁面',
+  versionNumber: '版本 {version}',
+  aboutMadeBy: 'TarmeloAPP是由{company}開發的中華傳統文化學習平台。',
+  aboutMission: '我們致力於保護和傳承中華優秀傳統文化，讓更多人了解和學習中華民族的語言文字。',
+  mainBusiness: '主要業務',
+  businessScripts:
+    '• 古文字研究與數位化：女書、甲骨文、西夏文、東巴文、水書、小兒經、藏文等古文字的整理、研究與數位化呈現',
+  businessDialects:
+    '• 方言文化保護：粵語、潮汕話、客家話、溫州話、蘇州話、寧波話、滬語等漢語方言的語音、文字學習',
+  businessPeoples:
+    '• 民族語言傳承：維吾爾語、哈薩克語、蒙古語、朝鮮語、彝語、壯語、滿語等民族語言的傳播',
+  businessProducts: '• 文化教育產品：開發各類語言學習應用程式、線上課程、教育內容',
+  contactUs: '聯絡我們',
+  companyLine: '• 公司名稱：{company}',
+  mailboxLine: '• 客服信箱：{mailbox}',
+  websiteLine: '• 官方網站：{website}',
+  copyrightNotice: '版權聲明',
+  copyrightCovers:
+    '本應用程式所包含的所有內容，包括但不限於文字、圖片、音訊、影片、圖示、程式碼等，均受智慧財產權法保護。',
+  copyrightForbids: '未經授權，任何單位和個人不得擅自轉載、複製、修改、傳播或用於商業目的。',
+  copyrightAsks: '如需使用相關內容，請聯絡我們取得授權。',
+  allRightsReserved: '版權所有 保留一切權利',
+  wordSources: '詞語的來源與授權',
+  wordSourcesNote: '詞典中的詞語來自以下資料，可依各自的授權條款使用。感謝所有作者。',
 };

@@ -1,0 +1,95 @@
+import { AGREED, signInMember, store } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+test.use({ stored: {} });
+
+test('the password and the ID change, and the new ones sign in', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { stored, device } = await signInMember(server, '13740000101');
+  await device.user('setPassword', { newPassword: 'first-one' });
+  await store(context, stored);
+  await page.goto('/#/pages/mine/mine');
+  await page.getByRole('button', { name: '设置', exact: true }).click();
+  await expect(shownPage(page).getByText('137****0101')).toBeVisible();
+  await shownPage(page).getByRole('button', { name: '账号设置' }).click();
+
+  const screen = shownPage(page, 'pages/mine/accountSettings');
+  const save = screen.getByRole('button', { name: '保存修改' });
+  await save.click();
+  await expect(page.getByText('请填写要修改的内容')).toBeVisible();
+
+  await screen.getByLabel('当前密码').fill('first-one');
+  await screen.getByLabel('新密码').fill('second-one');
+  await screen.getByLabel('确认密码').fill('second-on');
+  await expect(screen.getByText('两次输入的密码不一致')).toBeVisible();
+  await screen.getByLabel('确认密码').fill('second-one');
+  await save.click();
+  await expect(page.getByText('密码修改成功')).toBeVisible();
+
+  // One of two changes is refused: what was typed for it stays.
+  await screen.getByLabel('当前密码').fill('a-wrong-one');
+  await screen.getByLabel('新密码').fill('third-one');
+  await screen.getByLabel('确认密码').fill('third-one');
+  await screen.getByLabel('新ID').fill('anna_2026');
+  await save.click();
+  await expect(page.getByText('部分修改成功（1/2）')).toBeVisible();
+  await expect(page.getByText('当前密码错误')).toBeVisible();
+  await expect(screen.getByLabel('新密码')).toHaveValue('third-one');
+
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  expect(await device.signInWithPassword('anna_2026', 'first-one')).not.toHaveProperty('code', 0);
+  expect(await device.signInWithPassword('anna_2026', 'second-one')).toHaveProperty('code', 0);
+});
+
+test('signing out in the settings leads home, without the account', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { stored, device } = await signInMember(server, '13740000102');
+  await store(context, stored);
+  await page.goto('/#/pages/mine/settings');
+  await shownPage(page).getByRole('button', { name: '退出登录' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+  expect(await page.evaluate(() => localStorage.getItem('user_token'))).toBeNull();
+  expect(await device.user('getProfile')).toHaveProperty('code', 401);
+});
+
+for (const { name, choice, label, kept } of [
+  { name: 'the language chosen on another device', choice: {}, label: '言語', kept: 'ja' },
+  {
+    name: 'a choice that the account doesn’t know yet',
+    choice: { app_language: 'en', appLanguageUnsent: true },
+    label: 'Language',
+    kept: 'en',
+  },
+]) {
+  test(`the settings keep ${name}`, async ({ context, page, server }) => {
+    const phone = kept === 'ja' ? '13740000103' : '13740000104';
+    const { stored, device } = await signInMember(server, phone);
+    await device.user('updateAppLanguage', { appLanguage: 'ja' });
+    await store(context, { ...stored, ...choice });
+    await page.goto('/#/pages/mine/settings');
+    await expect(shownPage(page).getByRole('button', { name: label })).toBeVisible();
+    await expect
+      .poll(async () => (await device.user('getAppLanguage')).data.appLanguage)
+      .toBe(kept);
+  });
+}
+
+test('the about screen names the sources of the words and their licences', async ({
+  context,
+  page,
+}) => {
+  await store(context, AGREED);
+  await page.goto('/#/pages/mine/about');
+  await page.getByText('词语的来源与许可').click();
+  await expect(page.getByRole('link', { name: 'CC BY 4.0' }).first()).toHaveAttribute(
+    'href',
+    'https://creativecommons.org/licenses/by/4.0/',
+  );
+});

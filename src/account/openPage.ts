@@ -1,0 +1,7 @@
+import { t } from '@/i18n';
+import { checkPage, push, toast } from '@/runtime';
+
+/** Opens a screen over the current one, or says that it didn't open. */
+export async function openPage(url: string, failure = 'pageNotAvailable'): Promise<void> {
+  if (checkPage(url) && !(await push(url))) void toast(t(failure));
+}

@@ -1,0 +1,122 @@
+import { promiseTimeout } from '@vueuse/core';
+import { computed, reactive, ref } from 'vue';
+import { $t, t } from '@/i18n';
+import { callFunction } from '@/platform/cloud';
+import { relaunch, toast } from '@/runtime';
+import { getUserInfo, setUserInfo, SIGN_IN, signedInUser, type UserRecord } from '@/utils/auth';
+import { endSession } from '@/utils/session';
+import { isPassword, isPublicId } from './rules';
+
+/** What became of a change, and what to say of it. */
+interface Outcome {
+  done: boolean;
+  text: string;
+}
+
+const keep = (changes: UserRecord) => setUserInfo({ ...getUserInfo(), ...changes });
+
+/** Changes the public id and the password, both at once if need be. */
+export function useAccountChanges() {
+  const user = computed<UserRecord>(() => signedInUser.value ?? {});
+  const newId = ref('');
+  const passwords = reactive({ current: '', new: '', confirmed: '' });
+  const isUpdating = ref(false);
+  /** Offered until the server says otherwise. */
+  const idChange = reactive({ canChange: true, next: '', last: '' });
+
+  const isIdValid = computed(() => isPublicId(newId.value) && newId.value !== user.value.id);
+  const isPasswordValid = computed(
+    () =>
+      isPassword(passwords.new) &&
+      passwords.new === passwords.confirmed &&
+      (!user.value.hasPassword || passwords.current !== ''),
+  );
+
+  async function checkEligibility(): Promise<void> {
+    const userId = user.value.id;
+    if (!userId) return;
+    const answer = await callFunction('userService', {
+      action: 'checkIdChangeEligibility',
+      userId,
+    });
+    if (answer.failed) return;
+    idChange.canChange = answer.ok && answer.canChange === true;
+    idChange.next = answer.ok ? String(answer.nextChangeDate ?? '') : '';
+    idChange.last = answer.ok ? String(answer.lastChangeTime ?? '') : '';
+  }
+
+  async function changeId(): Promise<Outcome> {
+    const id = newId.value;
+    const answer = await callFunction('userService', {
+      action: 'updateUserId',
+      userId: user.value.id,
+      oldId: user.value.id,
+      newId: id,
+    });
+    if (answer.ok) {
+      keep({ id, userId: id });
+      return { done: true, text: t('idChangeSuccess') };
+    }
+    if (answer.code === 409) return { done: false, text: t('idAlreadyExists') };
+    if (answer.code === 403) {
+      idChange.canChange = false;
+      idChange.next = String((answer.values as { date?: string } | undefined)?.date ?? '');
+    }
+    return { done: false, text: answer.message || t('idChangeFailed') };
+  }
+
+  async function changePassword(): Promise<Outcome> {
+    const answer = await callFunction('userService', {
+      action: 'setPassword',
+      userId: user.value.id,
+      newPassword: passwords.new,
+      currentPassword: user.value.hasPassword ? passwords.current : '',
+    });
+    if (!answer.ok) return { done: false, text: answer.message || t('passwordChangeFailed') };
+    keep({ hasPassword: true });
+    Object.assign(passwords, { current: '', new: '', confirmed: '' });
+    return { done: true, text: t('passwordChangeSuccess') };
+  }
+
+  /** One message tells of all: a second one would take the first away. */
+  function tell(outcomes: readonly Outcome[]): void {
+    const success = outcomes.filter(({ done }) => done).length;
+    const total = outcomes.length;
+    const isPartial = success > 0 && success < total;
+    const lines = outcomes.map(({ text }) => text);
+    if (isPartial) lines.push($t('partialSuccess', { success, total }));
+    void toast(lines.join('\n'), { duration: 1500 + 1000 * total });
+  }
+
+  async function saveChanges(): Promise<void> {
+    if (isUpdating.value) return;
+    const changesId = isIdValid.value && idChange.canChange;
+    const calls = [changesId && changeId, isPasswordValid.value && changePassword];
+    const started = calls.filter((call) => call !== false);
+    if (started.length === 0) {
+      void toast(t(isIdValid.value ? 'idModificationFailed' : 'pleaseFillContentToChange'));
+      return;
+    }
+    isUpdating.value = true;
+    const outcomes = await Promise.all(started.map((call) => call()));
+    tell(outcomes);
+    if (changesId && outcomes[0]?.done) {
+      await promiseTimeout(1500);
+      await endSession({ clear: 'account', leave: { to: SIGN_IN, by: relaunch } });
+    }
+    isUpdating.value = false;
+  }
+
+  void checkEligibility();
+
+  return {
+    user,
+    newId,
+    passwords,
+    idChange,
+    isIdValid,
+    isPasswordValid,
+    isUpdating,
+    saveChanges,
+  };
+}

@@ -1,0 +1,37 @@
+/** The word "language" in the interface languages. */
+const LABELS: Readonly<Record<string, string>> = {
+  'zh-CN': '语言',
+  'zh-TW': '語言',
+  ja: '言語',
+  ko: '언어',
+  vi: 'Ngôn ngữ',
+  fr: 'Langue',
+  it: 'Lingua',
+  th: 'ภาษา',
+  es: 'Idioma',
+  my: 'ဘာသာစကား',
+  hi: 'भाषा',
+  mn: 'Хэл',
+  ar: 'اللغة',
+  de: 'Sprache',
+  ru: 'Язык',
+  ms: 'Bahasa',
+  id: 'Bahasa',
+  jv: 'Basa',
+  pt: 'Idioma',
+  eo: 'Lingvo',
+  ur: 'زبان',
+  he: 'שפה',
+  fa: 'زبان',
+  bo: 'སྐད་ཡིག',
+  km: 'ភាសា',
+  lo: 'ພາສາ',
+  ug: 'تىل',
+  nl: 'Taal',
+  ta: 'மொழி',
+  te: 'తెలుగు',
+  tl: 'Wika',
+};
+
+/** Who can't read the rest of a screen finds the way to his own language by it. */
+export const getLanguageLabel = (code: string): string => LABELS[code] ?? 'Language';
