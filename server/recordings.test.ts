@@ -74,6 +74,29 @@ it('a project holds each word once, with the sound that was recorded last', asyn
   expect(await save(anna, id, '火')).toMatchObject({ reason: 'projectMissing' });
 });
 
+it('of two recordings of a word the newer stays, whichever comes first', async () => {
+  const id = await create(anna, '横县');
+  const at = (ago: number) => ({ recordTime: new Date(time - ago).toISOString() });
+  const held = async () => (await ask(anna, 'getLanguageRecordings', { languageId: id })).data;
+
+  await save(anna, id, '土', { inputWord: 'newer', ...at(60_000) });
+  const [{ audioUrl }] = await held();
+  const late = await upload(anna);
+  const older = { inputWord: 'older', ...at(3_600_000) };
+  expect(await save(anna, id, '土', { ...older, audioUrl: late })).toMatchObject({ code: 0 });
+  expect(await held()).toMatchObject([{ inputWord: 'newer', audioUrl }]);
+  expect([await isServed(audioUrl), await isServed(late)]).toEqual([true, false]);
+  // A file in use isn't removed with an older recording.
+  await save(anna, id, '土', { ...older, audioUrl });
+  expect(await isServed(audioUrl)).toBe(true);
+
+  // Nor does a clock that is ahead keep out what is recorded later.
+  await save(anna, id, '土', { inputWord: 'ahead', ...at(-86_400_000) });
+  await save(anna, id, '土', { inputWord: 'latest', ...at(0) });
+  expect(await held()).toMatchObject([{ inputWord: 'latest' }]);
+  await ask(anna, 'deleteLanguage', { languageId: id });
+});
+
 it('nobody touches what is not his', async () => {
   const id = await create(anna, '龙州');
   await save(anna, id, '火');

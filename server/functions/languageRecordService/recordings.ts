@@ -21,6 +21,19 @@ const record = ({ details, audio, project, createTime }: Recording, origin: stri
   createTime,
 });
 
+/** When a word was recorded; a clock that is ahead must not keep out what comes later. */
+const timeOf = (recordTime: string, now: number): number =>
+  Math.min(Date.parse(recordTime) || now, now);
+
+async function removeUnused(backend: Backend, audio: string): Promise<void> {
+  const use = await backend.db
+    .selectFrom('recordings')
+    .select('_id')
+    .where('audio', '=', audio)
+    .executeTakeFirst();
+  if (!use) await removeFile(backend, audio);
+}
+
 /** Removes a recording with its sound; without one there is nothing to remove. */
 export async function removeRecording(
   backend: Backend,
@@ -59,7 +72,10 @@ export const recordingActions = {
     },
   }),
 
-  /** A word is kept once in a project: a new recording takes the place of the last one. */
+  /**
+   * A word is kept once in a project: the newest recording, also when an older one, that has waited
+   * for a network, comes after it.
+   */
   saveRecording: action({
     who: 'signed-in',
     largest: 64 * 1024,
@@ -71,6 +87,7 @@ export const recordingActions = {
           audioUrl: Type.String({ maxLength: 500 }),
           inputWord: Type.Optional(Type.String({ maxLength: 200 })),
           duration: Type.Optional(Type.Number({ minimum: 0 })),
+          recordTime: Type.Optional(Type.String({ maxLength: 40 })),
         },
         { additionalProperties: Type.Unknown() },
       ),
@@ -78,17 +95,19 @@ export const recordingActions = {
     async run({ languageInfo, wordData }, call) {
       const { db, user, now } = call;
       const { _id: project } = await ownProject(call, languageInfo.id);
-      const { audioUrl, word, inputWord = '', duration = 0 } = wordData;
+      const { audioUrl, word, inputWord = '', duration = 0, recordTime = '' } = wordData;
       const audio = await ownFile(call, 'language-records', audioUrl);
       const details = JSON.stringify(wordData);
-      const content = { inputWord, duration, audio, details, createTime: now() };
-      const last = await db.transaction().execute(async (trx) => {
+      const createTime = timeOf(recordTime, now());
+      const content = { inputWord, duration, audio, details, createTime };
+      const spare = await db.transaction().execute(async (trx) => {
         const before = await trx
           .selectFrom('recordings')
-          .select('audio')
+          .select(['audio', 'createTime'])
           .where('project', '=', project)
           .where('word', '=', word)
           .executeTakeFirst();
+        if (before && before.createTime > createTime) return audio;
         await trx
           .insertInto('recordings')
           .values({ _id: randomHex(12), user: user._id, project, word, ...content })
@@ -96,7 +115,7 @@ export const recordingActions = {
           .execute();
         return before?.audio;
       });
-      if (last && last !== audio) await removeFile(call, last);
+      if (spare) await removeUnused(call, spare);
       return done();
     },
   }),
