@@ -1,0 +1,33 @@
+import { ref, shallowRef } from 'vue';
+import type { CallResult } from '@/platform/cloud';
+
+type Ask = (proof: { currentPassword?: string }) => Promise<CallResult>;
+
+/**
+ * For changes that the server makes only for the owner himself: where it refuses because it isn't
+ * sure, `ProveIdentity` comes up (while `isAsked`), and the call is made again.
+ */
+export function useProof() {
+  const isAsked = ref(false);
+  const answer = shallowRef<(proof?: { currentPassword?: string }) => void>();
+
+  async function withProof(ask: Ask): Promise<CallResult> {
+    const first = await ask({});
+    if (first.reason !== 'identityUnproven') return first;
+    isAsked.value = true;
+    const proof = await new Promise<{ currentPassword?: string } | undefined>((resolve) => {
+      answer.value = resolve;
+    });
+    isAsked.value = false;
+    // Who closes the question has changed his mind, and needn't be told of a refusal.
+    return proof ? ask(proof) : { ...first, message: '' };
+  }
+
+  return {
+    isAsked,
+    withProof,
+    proved: (currentPassword?: string) =>
+      answer.value?.(currentPassword ? { currentPassword } : {}),
+    cancel: () => answer.value?.(),
+  };
+}
