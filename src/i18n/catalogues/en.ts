@@ -1119,6 +1119,13 @@ export default {
   lianliankanDefault: 'Matching Game',
   loadListeningFailed: 'Failed to load the exercise',
 
+  applying: 'Applying...',
+  cancelling: 'Cancelling...',
+  confirmDeletion: 'Delete Account',
+  deletionTakenBack: 'Your account was not deleted',
+  deletingIn: 'Your account will be deleted in {seconds} seconds. Tap Cancel to keep it.',
+  deleteNow: 'Delete Now',
+  days: '{days} days to go',
   deleteAccountTip: 'Before You Delete',
   deleteAccountWarning: 'Please think it over carefully before you delete your account.',
   deletionNotice: 'Please Note',

@@ -1117,6 +1117,13 @@ export default {
   lianliankanDefault: 'ペア探し',
   loadListeningFailed: '練習を読み込めませんでした',
 
+  applying: '申請中...',
+  cancelling: '取り消し中...',
+  confirmDeletion: '削除する',
+  deletionTakenBack: '削除を取り消しました',
+  deletingIn: '{seconds} 秒後に削除します。「キャンセル」で取り消せます',
+  deleteNow: '今すぐ削除',
+  days: 'あと {days} 日',
   deleteAccountTip: 'アカウントを削除する前に',
   deleteAccountWarning: 'アカウントを削除してもよいか、よくお考えください',
   deletionNotice: 'ご注意',

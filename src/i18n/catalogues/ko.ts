@@ -1115,6 +1115,13 @@ export default {
   lianliankanDefault: '짝 맞추기',
   loadListeningFailed: '듣기 연습을 불러오지 못했습니다',
 
+  applying: '신청하는 중...',
+  cancelling: '취소하는 중...',
+  confirmDeletion: '삭제하기',
+  deletionTakenBack: '삭제를 취소했습니다',
+  deletingIn: '{seconds}초 후에 계정이 삭제됩니다. 취소를 누르면 되돌릴 수 있습니다.',
+  deleteNow: '지금 삭제',
+  days: '{days}일 남음',
   deleteAccountTip: '계정 삭제 전 확인 사항',
   deleteAccountWarning: '계정을 삭제하기 전에 신중하게 생각해 주세요.',
   deletionNotice: '유의 사항',

@@ -1113,6 +1113,13 @@ export default {
   lianliankanDefault: '连连看',
 
   loadListeningFailed: '加载听力练习失败',
+  applying: '申请中...',
+  cancelling: '取消中...',
+  confirmDeletion: '确定注销',
+  deletionTakenBack: '已取消注销',
+  deletingIn: '将在 {seconds} 秒后执行注销，点击取消可撤销',
+  deleteNow: '立即注销',
+  days: '还需等待{days}天',
   deleteAccountTip: '注销账号须知',
   deleteAccountWarning: '注销账号会清除全部数据，请慎重考虑',
   deletionNotice: '注意事项',

@@ -1113,6 +1113,13 @@ export default {
   lianliankanDefault: '連連看',
 
   loadListeningFailed: '無法載入聽力練習',
+  applying: '申請中...',
+  cancelling: '取消中...',
+  confirmDeletion: '確定刪除',
+  deletionTakenBack: '已取消刪除',
+  deletingIn: '{seconds} 秒後將刪除帳號，按「取消」可以撤回',
+  deleteNow: '立即刪除',
+  days: '還需等待 {days} 天',
   deleteAccountTip: '註銷帳號須知',
   deleteAccountWarning: '註銷帳號會清除所有資料，請審慎考慮',
   deletionNotice: '注意事項',

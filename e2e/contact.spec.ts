@@ -1,0 +1,57 @@
+import type { Locator } from '@playwright/test';
+import { openDatabase } from '../server/database';
+import type { TestServer } from '../server/testing';
+import { signInMember, type Member } from './device';
+import { expect, shownPage, test as base } from './fixtures';
+
+let phones = 13750000000;
+
+const test = base.extend<{ member: Member }>({
+  member: async ({ server }, use) => use(await signInMember(server, String(++phones))),
+  stored: async ({ member }, use) => use(member.stored),
+});
+
+/** Proves by a code to the phone number who is there. A minute has passed since the sign-in. */
+async function prove(place: Locator, server: TestServer, { tel = '' }: Member['user']) {
+  const db = openDatabase(server.dataDir);
+  await db.deleteFrom('attempts').where('key', 'like', 'pause %').execute();
+  await db.destroy();
+  const before = server.lastCode(tel);
+  await place.getByRole('button', { name: /手机验证/ }).click();
+  await place.getByRole('button', { name: '发送验证码' }).click();
+  await expect.poll(() => server.lastCode(tel)).not.toBe(before);
+  await place.getByRole('textbox', { name: '请输入验证码' }).fill(server.lastCode(tel) ?? '');
+  await place.getByRole('button', { name: '确定' }).first().click();
+}
+
+test('an address is bound with the code that reached it', async ({ page, server, member }) => {
+  await page.goto('/#/pages/mine/bindContact?mode=email');
+  const screen = shownPage(page);
+  await expect(screen).toContainText('未绑定');
+  const address = `bind${phones}@example.org`;
+  await screen.getByRole('textbox', { name: '邮箱', exact: true }).fill(address);
+  await screen.getByRole('button', { name: '获取验证码' }).click();
+  await expect.poll(() => server.lastCode(address)).toBeTruthy();
+  await screen.getByRole('textbox', { name: '验证码' }).fill(server.lastCode(address) ?? '');
+  await screen.getByRole('button', { name: '绑定邮箱' }).last().click();
+  // On this device nobody has signed in lately.
+  await prove(page.getByRole('dialog'), server, member.user);
+  await expect(page.getByText('邮箱绑定成功')).toBeVisible();
+  await expect(screen).toContainText('bi**');
+});
+
+test('a deletion is applied for with a code, and taken back', async ({ page, server, member }) => {
+  await page.goto('/#/pages/mine/deleteAccount');
+  const screen = shownPage(page);
+  await prove(screen, server, member.user);
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  await expect(screen).toContainText('还需等待7天');
+
+  await page.reload();
+  await expect(screen).toContainText('还需等待7天');
+  await screen.getByRole('button', { name: '取消注销申请' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  await expect(screen).toContainText('注销账号须知');
+  const { data } = await member.device.user('getDeleteRequestStatus');
+  expect(data.hasApplied).toBe(false);
+});

@@ -1,0 +1,53 @@
+import { ref } from 'vue';
+import { t } from '@/i18n';
+import { callFunction } from '@/platform/cloud';
+import { hideLoading, showLoading, toast } from '@/runtime';
+import { getUserInfo } from '@/utils/auth';
+
+interface Application {
+  hasApplied: boolean;
+  /** Of the waiting period; 0 when the account may be deleted. */
+  daysRemaining: number;
+}
+
+const NONE: Application = { hasApplied: false, daysRemaining: 0 };
+
+/** The application to delete the account, as the server knows it. */
+export function useDeletion() {
+  const deleteRequestInfo = ref(NONE);
+
+  const ask = <T>(action: string) =>
+    callFunction<T>('userService', { action, userId: getUserInfo()?.id });
+
+  async function checkDeleteRequestStatus(): Promise<void> {
+    if (!getUserInfo()?.id) return;
+    const { ok, data } = await ask<Application>('getDeleteRequestStatus');
+    if (ok && data) deleteRequestInfo.value = data;
+  }
+  void checkDeleteRequestStatus();
+
+  /** Covers the screen while the server works, and says what became of it. */
+  async function attempt(action: string, busy: string, failed: string): Promise<boolean> {
+    void showLoading(t(busy));
+    const answer = await ask(action);
+    await hideLoading();
+    if (!answer.ok) void toast(answer.message || t(failed));
+    return answer.ok;
+  }
+
+  async function submitDeleteRequest(): Promise<void> {
+    if (!(await attempt('requestDeleteAccount', 'applying', 'deletionRequestFailed'))) return;
+    void toast(t('deletionRequestSuccess'), { icon: 'success' });
+    await checkDeleteRequestStatus();
+  }
+
+  async function doCancelDeleteRequest(): Promise<void> {
+    if (!(await attempt('cancelDeleteRequest', 'cancelling', 'cancelDeletionFailed'))) return;
+    void toast(t('cancelDeletionSuccess'), { icon: 'success' });
+    deleteRequestInfo.value = NONE;
+  }
+
+  const doDeleteAccount = () => attempt('confirmDeleteAccount', 'deleting', 'deleteFailed');
+
+  return { deleteRequestInfo, submitDeleteRequest, doCancelDeleteRequest, doDeleteAccount };
+}
