@@ -2,11 +2,15 @@ import { t } from '@/i18n';
 
 const two = (value: number) => String(value).padStart(2, '0');
 
+/** A local day as date fields write it: "2026-01-31". */
+export const dayText = (time: Date): string =>
+  [time.getFullYear(), two(time.getMonth() + 1), two(time.getDate())].join('-');
+
 /** A stored time as local date and time; one that is no time stays as it is. */
 export function localTime(stored: string): string {
   const time = new Date(stored);
   if (Number.isNaN(time.getTime())) return stored;
-  const day = [time.getFullYear(), two(time.getMonth() + 1), two(time.getDate())].join('/');
+  const day = dayText(time).replaceAll('-', '/');
   const clock = [time.getHours(), time.getMinutes(), time.getSeconds()].map(two).join(':');
   return `${day} ${clock}`;
 }

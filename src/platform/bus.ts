@@ -7,6 +7,7 @@ export interface Events {
   logoutEvent: void;
   userStateCleared: void;
   profileUpdated: void;
+  globalProfileUpdate: void;
   /** The server doesn't know the session of a call any more. */
   sessionRefused: void;
   accountSwitched: { userInfo: object; userId: string };

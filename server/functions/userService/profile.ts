@@ -13,6 +13,8 @@ import { GENDERS, newPassword, optionalDate, optionalText } from './fields';
 
 type OwnCall = Call<'signed-in'>;
 
+const LONGEST_NICKNAME = 20;
+
 /** The registration wizard may choose the public id once; later there is an action for it. */
 function firstId(user: User, wished?: string): Partial<User> {
   if (!wished || wished === user.publicId || user.idChangedAt !== null) return {};
@@ -61,7 +63,7 @@ export const profileActions = {
     who: 'signed-in',
     input: {
       userData: Type.Object({
-        nickname: optionalText(20),
+        nickname: optionalText(30),
         gender: Type.Optional(Type.Enum(GENDERS)),
         birthDate: optionalDate,
         bio: optionalText(200),
@@ -75,6 +77,10 @@ export const profileActions = {
       const { userId, password, ...fields } = userData;
       if (fields.nickname !== undefined && !fields.nickname.trim()) {
         throw new Refusal(400, 'nicknameMissing');
+      }
+      // An administrator may have given a longer one, which the user can keep.
+      if (fields.nickname !== user.nickname && (fields.nickname ?? '').length > LONGEST_NICKNAME) {
+        throw new Refusal(400, 'badInput', { values: { field: 'nickname' } });
       }
       refuseSensitive(fields.nickname ?? '', 'nickname');
       refuseSensitive(fields.bio ?? '', 'bio');

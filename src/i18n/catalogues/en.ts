@@ -1031,6 +1031,10 @@ export default {
   invalidUserId: 'Your ID is invalid, please sign in again',
   profileSaveSuccess: 'Profile saved',
   profileSaveFailed: 'Failed to save your profile',
+  contentNotAllowed:
+    'This text contains words that aren’t allowed. Please change it and try again.',
+  bindPhoneNow: 'You haven’t linked a phone number yet. Link one now?',
+  profileUsedEverywhere: 'Changes to your profile show everywhere in the app.',
   fillProfile: 'Fill In Your Profile',
 
   loginLoadingTitle: 'Getting things ready...',

@@ -1030,6 +1030,9 @@ export default {
   invalidUserId: 'IDが正しくありません。もう一度ログインしてください。',
   profileSaveSuccess: 'プロフィールを保存しました',
   profileSaveFailed: 'プロフィールを保存できませんでした',
+  contentNotAllowed: '使用できない言葉が含まれています。修正してもう一度お試しください',
+  bindPhoneNow: '電話番号がまだ登録されていません。今すぐ登録しますか？',
+  profileUsedEverywhere: 'プロフィールの変更は、関連するすべてのサービスに反映されます',
   fillProfile: 'プロフィールの入力',
 
   loginLoadingTitle: '準備中...',

@@ -1027,6 +1027,9 @@ export default {
   invalidUserId: '사용자 ID가 올바르지 않습니다. 다시 로그인해 주세요.',
   profileSaveSuccess: '프로필을 저장했습니다',
   profileSaveFailed: '프로필을 저장하지 못했습니다',
+  contentNotAllowed: '사용할 수 없는 표현이 포함되어 있습니다. 수정한 후 다시 시도해 주세요',
+  bindPhoneNow: '아직 휴대폰 번호를 연결하지 않았습니다. 지금 연결할까요?',
+  profileUsedEverywhere: '변경한 프로필은 관련된 모든 서비스에 반영됩니다',
   fillProfile: '프로필 작성',
 
   loginLoadingTitle: '준비 중...',

@@ -1026,6 +1026,9 @@ export default {
   invalidUserId: '用户ID无效，请重新登录',
   profileSaveSuccess: '资料保存成功',
   profileSaveFailed: '资料保存失败',
+  contentNotAllowed: '内容包含敏感词或违规信息，请修改后重试',
+  bindPhoneNow: '您还未绑定手机号，是否现在去绑定？',
+  profileUsedEverywhere: '修改个人信息将在所有相关服务中同步更新',
   fillProfile: '完善资料',
 
   loginLoadingTitle: '正在准备...',

@@ -1026,6 +1026,9 @@ export default {
   invalidUserId: '使用者ID無效，請重新登入',
   profileSaveSuccess: '個人資料已儲存',
   profileSaveFailed: '個人資料儲存失敗',
+  contentNotAllowed: '內容含有敏感詞或違規資訊，請修改後再試',
+  bindPhoneNow: '您尚未綁定手機號碼，要現在綁定嗎？',
+  profileUsedEverywhere: '修改後的個人資料會同步更新到所有相關服務',
   fillProfile: '填寫個人資料',
 
   loginLoadingTitle: '正在準備...',

@@ -1,0 +1,72 @@
+import { signInMember, store } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+test.use({ stored: {} });
+
+test('a new user completes the account and leaves out what may be left out', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { stored, device, user } = await signInMember(server, '13900000101');
+  await store(context, stored);
+  await page.goto('/#/pages/mine/registerProfile');
+  const next = page.getByRole('button', { name: '下一步' });
+
+  await page.getByRole('textbox', { name: '昵称' }).fill(' ');
+  await next.click();
+  await expect(page.getByText('请输入昵称')).toBeVisible();
+  await page.getByRole('textbox', { name: '昵称' }).fill('阿依');
+  await next.dblclick();
+
+  await expect(page.getByRole('heading', { name: '设置用户ID和密码' })).toBeVisible();
+  const id = page.getByLabel('用户ID');
+  await expect(id).toHaveValue(user.id!);
+  const other = await signInMember(server, '13900000102');
+  await id.fill(other.user.id!);
+  await next.click();
+  await expect(page.getByRole('alert')).toHaveText('该用户ID已被使用');
+  await id.fill('ayi_2026');
+  await page.getByLabel('设置密码').fill('abcdefghij');
+  await page.getByLabel('确认密码').fill('abcdefghi1');
+  await expect(page.getByText('密码须包含字母和数字')).toBeVisible();
+  await page.getByLabel('设置密码').fill('abcdefghi1');
+  await next.click();
+
+  await page.getByRole('button', { name: '彝文' }).first().click();
+  await page.getByRole('button', { name: '确定' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+  const { data } = await device.user('getUserInfo');
+  expect(data).toMatchObject({ id: 'ayi_2026', nickname: '阿依', bio: '', hasPassword: true });
+});
+
+test('a user edits the profile, and hears what stands against it', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { stored, device } = await signInMember(server, '13900000103');
+  await store(context, stored);
+  await page.goto('/#/pages/mine/mine');
+  await page.getByRole('button', { name: '编辑资料' }).click();
+  const editor = shownPage(page, 'pages/mine/editProfile');
+  const save = editor.getByRole('button', { name: '保存' });
+  await expect(editor.getByText('139****0103')).toBeVisible();
+
+  await save.click();
+  await expect(page.getByText('昵称不能为空')).toBeVisible();
+  await editor.getByRole('textbox', { name: '昵称' }).fill('阿依');
+  await editor.getByLabel('生日').fill('1990-02-03');
+  await editor.getByRole('button', { name: '女' }).click();
+
+  await page.context().setOffline(true);
+  await save.click();
+  await expect(page.getByText('网络错误，请重试')).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(editor.getByRole('textbox', { name: '昵称' })).toHaveValue('阿依');
+
+  await save.click();
+  await expect(shownPage(page, 'pages/mine/mine').getByText('阿依')).toBeVisible();
+  const { data } = await device.user('getUserInfo');
+  expect(data).toMatchObject({ nickname: '阿依', gender: 'female', birthDate: '1990-02-03' });
+});

@@ -1,0 +1,57 @@
+import { promiseTimeout } from '@vueuse/core';
+import { t } from '@/i18n';
+import { callFunction } from '@/platform/cloud';
+import { topPage } from '@/runtime';
+import { getUserInfo, setUserInfo, type UserRecord } from '@/utils/auth';
+
+/** What users tell about themselves. */
+export interface ProfileForm {
+  nickname: string;
+  gender: string;
+  birthDate: string;
+  bio: string;
+}
+
+export const profileOf = (user: UserRecord | null): ProfileForm => ({
+  nickname: user?.nickname || '',
+  gender: user?.gender || 'male',
+  birthDate: user?.birthDate || '',
+  bio: user?.bio || '',
+});
+
+interface NewAccountFields {
+  languagePreference?: string;
+  userId?: string;
+  password?: string;
+}
+
+const NOT_ALLOWED = /sensitive|敏感词/i;
+
+/** Saves the profile on the server and on the device; gives what went wrong, or "". */
+export async function saveProfile(
+  userData: ProfileForm & NewAccountFields,
+  refused = 'saveFailed',
+): Promise<{ problem: string; hasChanged: boolean }> {
+  const userId = getUserInfo()?.id;
+  if (!userId) return { problem: t('invalidUserId'), hasChanged: false };
+  const answer = await callFunction<UserRecord>('userService', {
+    action: 'updateProfile',
+    userId,
+    userData,
+  });
+  if (answer.code === 0) {
+    if (answer.data) setUserInfo(answer.data);
+    return { problem: '', hasChanged: !answer.noChanges };
+  }
+  const { failed, message, reason } = answer;
+  const problem = failed ? t('networkErrorRetry') : message || t(refused);
+  const isNotAllowed = NOT_ALLOWED.test(`${reason} ${message}`);
+  return { problem: isNotAllowed ? t('contentNotAllowed') : problem, hasChanged: false };
+}
+
+/** Leaves time to read a message; false when the user has gone on to another page meanwhile. */
+export async function staysFor(milliseconds: number): Promise<boolean> {
+  const page = topPage.value;
+  await promiseTimeout(milliseconds);
+  return topPage.value === page;
+}

@@ -1,0 +1,33 @@
+import { computed, ref, type Ref } from 'vue';
+import { callFunction } from '@/platform/cloud';
+import { isPublicId } from './rules';
+
+/** Finds out whether a wished id is free; each answer belongs to the id that was asked about. */
+export function usePublicId(wished: Ref<string>) {
+  const checked = ref({ id: '', verdict: '' });
+  let running = { id: '', verdict: Promise.resolve('') };
+
+  async function ask(newId: string): Promise<string> {
+    const answer = await callFunction('userService', { action: 'checkIdAvailability', newId });
+    if (answer.failed) return 'validationFailed';
+    return answer.code === 0 && answer.available === true ? 'userIdAvailable' : 'userIdTaken';
+  }
+
+  /** Gives the key of what is wrong with the id, or "". */
+  async function checkIdUnique(): Promise<string> {
+    const id = wished.value;
+    if (!id) return '';
+    if (running.id !== id) {
+      running = { id, verdict: isPublicId(id) ? ask(id) : Promise.resolve('userIdFormatError') };
+    }
+    const verdict = await running.verdict;
+    if (verdict === 'validationFailed') running.id = '';
+    checked.value = { id, verdict };
+    return verdict === 'userIdAvailable' ? '' : verdict;
+  }
+
+  /** What the last check has found, while the id is still the same. */
+  const verdict = computed(() => (checked.value.id === wished.value ? checked.value.verdict : ''));
+
+  return { verdict, checkIdUnique };
+}

@@ -1,0 +1,116 @@
+import { computed, reactive, ref, toRef } from 'vue';
+import { t } from '@/i18n';
+import { studyLanguage } from '@/languages/current';
+import { bus } from '@/platform/bus';
+import { callFunction } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import { hideLoading, showLoading, switchTab, toast } from '@/runtime';
+import { getUserInfo } from '@/utils/auth';
+import { generateRandomUserId } from '@/utils/device';
+import { profileOf, saveProfile, staysFor } from './profileForm';
+import { firstFailure, firstPasswordChecks } from './rules';
+import { usePublicId } from './usePublicId';
+
+const MASCOT = 'Tavi';
+
+/** Gives what the server has against a text, or ""; without an answer the text passes for now. */
+async function wordsProblem(field: 'nickname' | 'bio', text: string): Promise<string> {
+  const { code, message } = await callFunction('userService', {
+    action: 'checkSensitiveWords',
+    text,
+    field,
+  });
+  return code === 403 ? message || t(`refused_${field}Sensitive`) : '';
+}
+
+/** What a new user fills in, step by step, until the account is complete. */
+export function useRegistration() {
+  const user = getUserInfo();
+  const currentStep = ref(0);
+  const formData = ref({ ...profileOf(user), nickname: user?.nickname || MASCOT, bio: '' });
+  const account = reactive({ userId: user?.userId || '', password: '', passwordConfirm: '' });
+  const { verdict: idVerdict, checkIdUnique } = usePublicId(toRef(account, 'userId'));
+  const isBusy = ref(false);
+
+  const passwordProblem = computed(() => firstFailure(firstPasswordChecks(account.password)));
+  const isMismatch = computed(
+    () => account.passwordConfirm !== '' && account.passwordConfirm !== account.password,
+  );
+
+  async function profileProblem(): Promise<string> {
+    const { nickname } = formData.value;
+    return nickname.trim() ? wordsProblem('nickname', nickname) : t('pleaseEnterNickname');
+  }
+
+  async function accountProblem(): Promise<string> {
+    const { password, passwordConfirm } = account;
+    const complaint =
+      (await checkIdUnique()) ||
+      passwordProblem.value ||
+      firstFailure([[password === passwordConfirm, 'passwordMismatch']]);
+    return complaint && t(complaint);
+  }
+
+  async function bioProblem(): Promise<string> {
+    const { bio } = formData.value;
+    if (!bio.trim()) return '';
+    void showLoading(t('checking'));
+    const problem = await wordsProblem('bio', bio);
+    await hideLoading();
+    return problem;
+  }
+
+  /** One thing at a time: a second tap meanwhile does nothing. */
+  async function alone(run: () => Promise<void>): Promise<void> {
+    if (isBusy.value) return;
+    isBusy.value = true;
+    try {
+      await run();
+    } finally {
+      isBusy.value = false;
+    }
+  }
+
+  const nextStep = () =>
+    alone(async () => {
+      const checkStep = currentStep.value === 0 ? profileProblem : accountProblem;
+      const problem = (await checkStep()) || (await bioProblem());
+      if (problem) void toast(problem);
+      else currentStep.value++;
+    });
+
+  const prevStep = () => alone(async () => void currentStep.value--);
+
+  /** Takes the study language, and completes the account with it. */
+  const finish = (language: string) =>
+    alone(async () => {
+      storage.set('currentLanguage', language);
+      bus.emit('languageChanged', language);
+      account.userId ||= generateRandomUserId();
+      void showLoading(t('saving'));
+      const { userId, password } = account;
+      const { problem } = await saveProfile(
+        { ...formData.value, languagePreference: language, userId, password },
+        'profileSaveFailed',
+      );
+      await hideLoading();
+      if (problem) return void toast(problem);
+      void toast(t('profileSaveSuccess'), { icon: 'success' });
+      if (await staysFor(1500)) await switchTab('/pages/index/index');
+    });
+
+  return {
+    currentStep,
+    formData,
+    account,
+    idVerdict,
+    checkIdUnique,
+    passwordProblem,
+    isMismatch,
+    isBusy,
+    studyLanguage,
+    nextStep,
+    prevStep,
+    finish,
+  };
+}
