@@ -10,6 +10,8 @@ test('a new user completes the account and leaves out what may be left out', asy
 }) => {
   const { stored, device, user } = await signInMember(server, '13900000101');
   await store(context, stored);
+  // A first password may be set where the account was made.
+  await context.setExtraHTTPHeaders({ 'X-Forwarded-For': device.ip });
   await page.goto('/#/pages/mine/registerProfile');
   const next = page.getByRole('button', { name: '下一步' });
 

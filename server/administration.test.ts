@@ -42,6 +42,16 @@ it('an administrator is one from the next call on', async () => {
   expect(Object.keys(others.data).sort()).toEqual(['_id', 'avatar', 'id', 'nickname', 'userId']);
 });
 
+it('a user keeps the long nickname that an administrator has given', async () => {
+  const nickname = 'x'.repeat(30);
+  const userId = userRecord._id;
+  await admin.user('updateUserByAdmin', { userId, userData: { nickname } });
+  const save = (name: string) =>
+    user.user('updateProfile', { userData: { nickname: name, bio: '学女书' } });
+  expect(await save(nickname)).toMatchObject({ code: 0, data: { nickname, bio: '学女书' } });
+  expect(await save('y'.repeat(21))).toMatchObject({ code: 400, reason: 'badInput' });
+});
+
 it('a ban is heard with its reason, refuses the sign-in, and can be lifted', async () => {
   const { _id: userId, id } = userRecord;
   const ban = { userId, reason: '冒充他人' };
