@@ -21,7 +21,8 @@ export function usePublicId(wished: Ref<string>) {
       running = { id, verdict: isPublicId(id) ? ask(id) : Promise.resolve('userIdFormatError') };
     }
     const verdict = await running.verdict;
-    if (verdict === 'validationFailed') running.id = '';
+    // Somebody else may take it later.
+    if (running.id === id) running.id = '';
     checked.value = { id, verdict };
     return verdict === 'userIdAvailable' ? '' : verdict;
   }
