@@ -102,7 +102,8 @@ for (const { tab, field, address, malformed, complaint } of [
 
     await code.fill(right);
     await submit(page).click();
-    await isHome(page);
+    await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/registerProfile');
+    await page.goto('/#/pages/index/index');
     await page.reload();
     await openMine(page);
     await expect(page.getByText(/TarmeloID: \d{9}/)).toBeVisible();
