@@ -33,6 +33,11 @@ async function record(page: Page, word: string) {
   await expect(shownPage(page)).toContainText('录音完成');
 }
 
+const FORM = {
+  ...{ ethnic: '苗族', dialect: '', languageLevel: '', province: '贵州省', city: '' },
+  ...{ district: '', street: '', address: '', remark: '' },
+};
+
 test('three words are recorded, one without a network, and found on another phone', async ({
   browser,
   server,
@@ -40,12 +45,8 @@ test('three words are recorded, one without a network, and found on another phon
   const member = await signInMember(server, '13900000181');
   const ask = (action: string, data: object) =>
     member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
-  const form = {
-    ...{ ethnic: '苗族', dialect: '', languageLevel: '', province: '贵州省', city: '' },
-    ...{ district: '', street: '', address: '', remark: '' },
-  };
-  const { data } = await ask('createLanguage', { languageInfo: form });
-  const languageInfo = { id: data.id, ...form };
+  const { data } = await ask('createLanguage', { languageInfo: FORM });
+  const languageInfo = { id: data.id, ...FORM };
 
   const page = await openPhone(browser, server.url, {
     ...member,
@@ -140,5 +141,54 @@ test('the microphone goes off with the screen, and a way back asks first', async
   await button(page, '开始录音').click();
   await leave('确定');
   await expect.poll(tracks).toEqual(['ended', 'ended']);
+  await page.context().close();
+});
+
+test('a sound outlives a reload, in its project, and is never called safe when it is not', async ({
+  browser,
+  server,
+}) => {
+  const member = await signInMember(server, '13900000183');
+  const ask = (action: string, data: object) =>
+    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
+  const create = async () => (await ask('createLanguage', { languageInfo: FORM })).data.id;
+  const [shown, other] = [await create(), await create()];
+  const handOver = (id: string) =>
+    page.evaluate((info) => localStorage.setItem('languageInfo', JSON.stringify(info)), {
+      id,
+      ...FORM,
+    });
+
+  const page = await openPhone(browser, server.url, member);
+  await page.goto('/#/pages/index/index');
+  await handOver(shown);
+  await page.goto('/#/pages/yinpin/word-list');
+  const rows = shownPage(page).getByRole('button', { name: /频率/ });
+  const words = await rows.locator('.word').allInnerTexts();
+  await rows.first().click();
+  await record(page, words[0]!);
+
+  // As another tab would.
+  await handOver(other);
+  await page.reload();
+  await expect(shownPage(page)).toContainText('录音完成');
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('full', 'QuotaExceededError');
+    };
+  });
+  await page.context().setOffline(true);
+  await button(page, '保存录音').click();
+  await expect(page.getByText('本机也存不下')).toBeVisible();
+  await expect(button(page, '播放')).toBeEnabled();
+  await page.context().setOffline(false);
+  await button(page, '保存录音').click();
+  await expect(shownPage(page, 'pages/yinpin/word-list')).toBeVisible();
+
+  const saved = async (languageId: string) =>
+    (await ask('getLanguageRecordings', { languageId })).data.map(
+      ({ word }: { word: string }) => word,
+    );
+  expect([await saved(shown), await saved(other)]).toEqual([[words[0]], []]);
   await page.context().close();
 });

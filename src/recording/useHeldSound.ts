@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowRef } from 'vue';
 import type { Recorded } from './useMicrophone';
 import { formatOf, recordedFile, storedFileName, type HeldSound } from './wordData';
+import type { SoundFile } from './unsavedSound';
 import type { Waiting } from './waiting';
 
 /** What the server tells of a recording. */
@@ -30,39 +31,31 @@ export function useHeldSound() {
   }
   onScopeDispose(() => hold());
 
+  const holdFile = (sound: SoundFile, kept?: Held['kept']) =>
+    hold({ ...sound, address: URL.createObjectURL(sound.file), kept });
+
   return {
     held,
     hold,
+    holdFile,
 
     holdRecorded: (word: string, { file, duration }: Recorded) =>
-      hold({
-        file,
-        address: URL.createObjectURL(file),
-        duration,
-        isUploadedFile: false,
-        ...recordedFile(word, file),
-      }),
+      holdFile({ file, duration, isUploadedFile: false, ...recordedFile(word, file) }),
 
     holdChosen: (file: File) =>
-      hold({
+      holdFile({
         file,
-        address: URL.createObjectURL(file),
         duration: 0,
         isUploadedFile: true,
         fileName: file.name,
         format: formatOf(file.name),
       }),
 
-    holdWaiting: (recording: Waiting) =>
-      hold({
-        file: recording.file,
-        address: URL.createObjectURL(recording.file),
-        duration: recording.wordData.duration,
-        isUploadedFile: recording.wordData.isUploadedFile,
-        fileName: recording.wordData.originalFileName,
-        format: recording.wordData.format,
-        kept: { by: 'device', recording },
-      }),
+    holdWaiting(recording: Waiting) {
+      const { duration, isUploadedFile, originalFileName: fileName, format } = recording.wordData;
+      const sound = { file: recording.file, duration, isUploadedFile, fileName, format };
+      holdFile(sound, { by: 'device', recording });
+    },
 
     holdStored: (word: string, address: string, stored: StoredRecording) =>
       hold({

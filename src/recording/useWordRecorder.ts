@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue';
+import { computed, ref, watch } from 'vue';
 import { t } from '@/i18n';
 import { chooseFiles } from '@/platform/files';
 import { http } from '@/platform/http';
@@ -8,12 +8,26 @@ import { getUserInfo } from '@/utils/auth';
 import { callRecording, type HandedOver } from './project';
 import { useHeldSound, type StoredRecording } from './useHeldSound';
 import { useMicrophone } from './useMicrophone';
-import { dropWaiting, findWaiting, keepWaiting, sendRecording, type Waiting } from './waiting';
+import { unsavedSound } from './unsavedSound';
+import {
+  dropWaiting,
+  findWaiting,
+  isSafe,
+  keepWaiting,
+  sendRecording,
+  type Waiting,
+} from './waiting';
 import { isSoundFile, recordingWordData, SOUND_FILES } from './wordData';
 
 const UNFINISHED = 'unfinishedRecording';
 const LARGEST_CHOSEN = 20 * 1024 * 1024;
 const LARGEST_SENT = 10 * 1024 * 1024;
+
+const OUTCOMES = {
+  sent: 'saveSuccess',
+  offline: 'recordingWaits',
+  otherAccount: 'recordingWaitsForAccount',
+};
 
 const ask = (title: string, content: string) =>
   confirm({
@@ -25,11 +39,24 @@ const ask = (title: string, content: string) =>
 
 /** Records one word of a project: the sound that is held, how the word is said, and its saving. */
 export function useWordRecorder(word: string, frequency: number, project?: HandedOver) {
+  /** Who speaks. Another tab may sign another account in before he saves. */
+  const speaker = getUserInfo()?._id;
   const inputWord = ref(word);
   const remark = ref('');
   /** What the screen is covered for. */
   const processing = ref('');
-  const { held, hold, holdRecorded, holdChosen, holdWaiting, holdStored } = useHeldSound();
+  const { held, hold, holdFile, holdRecorded, holdChosen, holdWaiting, holdStored } =
+    useHeldSound();
+
+  /** Something is recorded that ends with this screen, or with the app. */
+  const hasUnsaved = computed(() => {
+    const kept = held.value?.kept;
+    return !!held.value && (!kept || (kept.by === 'device' && !isSafe(kept.recording)));
+  });
+  const unsaved = unsavedSound(speaker ?? '', project?.id ?? '', word);
+  watch([held, hasUnsaved], ([sound, isUnsaved]) =>
+    sound && isUnsaved ? unsaved.keep(sound) : unsaved.drop(),
+  );
 
   /** From then on nothing that was asked for before may take the place of the user's own. */
   let hasBegun = false;
@@ -56,8 +83,9 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
 
   async function load(): Promise<void> {
     if (!project) return;
-    const waiting = await findWaiting(project.id, word);
+    const [sound, waiting] = await Promise.all([unsaved.find(), findWaiting(project.id, word)]);
     if (hasBegun) return;
+    if (sound) return holdFile(sound);
     if (waiting) {
       holdWaiting(waiting);
       ({ inputWord: inputWord.value, remark: remark.value } = waiting.wordData);
@@ -131,7 +159,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
 
   /** Puts everything together and keeps it on the device; gives the reason when it can't. */
   async function keep(): Promise<Waiting | string> {
-    const owner = getUserInfo()?._id;
+    const owner = speaker ?? getUserInfo()?._id;
     const sound = held.value;
     if (!owner) return t('userInfoNotExists');
     if (!project || !sound) return t('projectMissing');
@@ -154,7 +182,8 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   const send = async (recording: Waiting): Promise<boolean> => {
     const outcome = await sendRecording(recording);
     if (typeof outcome === 'object') return complain(outcome.refusal);
-    void toast(t(outcome === 'sent' ? 'saveSuccess' : 'recordingWaits'), { icon: 'success' });
+    if (!isSafe(recording)) return complain(t('recordingNotKept'));
+    void toast(t(OUTCOMES[outcome]), { icon: 'success' });
     return true;
   };
 
@@ -170,7 +199,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     if (typeof recording === 'string') return complain(recording);
     storage.remove(UNFINISHED);
     const sending = send(recording);
-    return goesOn || sending;
+    return (goesOn && isSafe(recording)) || sending;
   }
 
   void load();
@@ -182,8 +211,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     held,
     microphone,
     canSave,
-    /** Something is recorded that only this screen holds. */
-    hasUnsaved: computed(() => !!held.value && !held.value.kept),
+    hasUnsaved,
     touch,
     toggle,
     uploadAudioFile,

@@ -1,10 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
+import { dataCache } from '@/platform/dataCache';
 import { setToken, setUserInfo } from '@/utils/auth';
 import { formOf } from './project';
 import {
   dropWaiting,
   findWaiting,
+  isSafe,
   keepWaiting,
   sendRecording,
   sendWaiting,
@@ -64,6 +66,15 @@ it('recordings wait for a network, and go in the account and the project of thei
   expect(Object.fromEntries(stored)).toEqual({ 'p1 水': 'new', 'p2 水': 'other' });
   expect(waiting.value).toEqual([]);
   expect(told).toEqual(['水', '水']);
+});
+
+it('a recording that the device has no room for is safe only when it is sent', async () => {
+  const full = vi.spyOn(dataCache, 'set').mockResolvedValue(false);
+  const recording = await record('土', 'a');
+  full.mockRestore();
+  expect([await sendRecording(recording), isSafe(recording)]).toEqual(['offline', false]);
+  network = 'on';
+  expect([await sendRecording(recording), isSafe(recording)]).toEqual(['sent', true]);
 });
 
 it('a refused recording stays, and keeps none that follows', async () => {

@@ -20,9 +20,11 @@ export interface Waiting {
   wordData: Omit<RecordingWordData, 'audioUrl'>;
   file: Blob;
   path: string;
+  /** The device had no room for it: until it is sent, it ends with the app. */
+  isOnlyInMemory?: boolean;
 }
 
-export type Outcome = 'sent' | 'offline' | { refusal: string };
+export type Outcome = 'sent' | 'offline' | 'otherAccount' | { refusal: string };
 
 const PREFIX = 'waitingRecording_';
 const keyOf = ({ owner, project, wordData }: Pick<Waiting, 'owner' | 'project' | 'wordData'>) =>
@@ -64,12 +66,16 @@ export async function findWaiting(project: string, word: string): Promise<Waitin
 /** Keeps a recording on the device, in the place of an older one of the same word. */
 export async function keepWaiting(recording: Omit<Waiting, 'path'>): Promise<Waiting> {
   await findKept();
-  const kept = { ...recording, path: cloudPath(recording.wordData.word) };
+  const kept: Waiting = { ...recording, path: cloudPath(recording.wordData.word) };
   const key = keyOf(kept);
   change(key, kept);
-  await dataCache.set(key, kept);
+  if (!(await dataCache.set(key, kept))) kept.isOnlyInMemory = true;
   return kept;
 }
+
+/** Whether the app may close without losing it. */
+export const isSafe = (recording: Waiting): boolean =>
+  !recording.isOnlyInMemory || all.value.get(keyOf(recording)) !== recording;
 
 async function remove(recording: Waiting): Promise<boolean> {
   const key = keyOf(recording);
@@ -90,14 +96,14 @@ async function deliver(recording: Waiting): Promise<Outcome> {
   const { owner, project, wordData, file, path } = recording;
   // A newer one of the same word has taken its place, or it was sent already.
   if (all.value.get(keyOf(recording)) !== recording) return 'sent';
-  if (getUserInfo()?._id !== owner) return 'offline';
+  if (getUserInfo()?._id !== owner) return 'otherAccount';
 
   const { address: audioUrl, failed } = await sendFile(path, file);
   if (failed) return 'offline';
   if (!audioUrl) return { refusal: t('audioUploadFailed') };
 
   const user = getUserInfo();
-  if (user?._id !== owner) return 'offline';
+  if (user?._id !== owner) return 'otherAccount';
   const answer = await callRecording('saveRecording', {
     userInfo: { nickname: user.nickname, platform: 'unknown', platformId: user.id },
     languageInfo: project,
@@ -136,7 +142,8 @@ export const sendWaiting = (): Promise<void> =>
   (round ??= (async () => {
     await findKept();
     for (const recording of waiting.value) {
-      if ((await sendRecording(recording)) === 'offline') break;
+      const outcome = await sendRecording(recording);
+      if (outcome === 'offline' || outcome === 'otherAccount') break;
     }
   })().finally(() => (round = undefined)));
 

@@ -1690,6 +1690,10 @@ export default {
   projectMissing: 'no language has been chosen',
   recordingWaits: 'You’re offline. The recording is kept on this device and will be sent later',
   recordingsWait: 'Waiting for a network: {count}. They will be sent by themselves',
+  recordingWaitsForAccount:
+    'Kept on this device. It will be sent when the account that recorded it signs in',
+  recordingNotKept:
+    'the recording hasn’t been sent, and this device can’t keep it. Leave the app open and save again once you’re online',
   confirmLeaveRecording: 'You’re still recording. Leave anyway?',
   confirmLeaveUnsaved: 'This recording isn’t saved yet. Leave anyway?',
   chooseWordFirst: 'Choose a word to record first',

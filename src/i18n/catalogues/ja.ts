@@ -1687,6 +1687,10 @@ export default {
   projectMissing: '言語が選ばれていません',
   recordingWaits: 'オフラインのため端末に保存しました。接続すると自動で送信します',
   recordingsWait: '送信待ちの録音: {count}件。接続すると自動で送信します',
+  recordingWaitsForAccount:
+    '端末に保存しました。録音したアカウントでログインすると自動で送信します',
+  recordingNotKept:
+    '録音は未送信で、端末にも保存できませんでした。アプリを閉じずに、接続してからもう一度保存してください',
   confirmLeaveRecording: '録音中です。終了しますか？',
   confirmLeaveUnsaved: '録音はまだ保存されていません。終了しますか？',
   chooseWordFirst: '録音する単語を先に選んでください',

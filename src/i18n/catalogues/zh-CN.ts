@@ -1673,6 +1673,8 @@ export default {
   projectMissing: '语言信息不存在',
   recordingWaits: '没有网络，录音已存在本机，联网后自动上传',
   recordingsWait: '{count}条录音待上传，联网后自动上传',
+  recordingWaitsForAccount: '录音已存在本机，录音的账号登录后自动上传',
+  recordingNotKept: '录音还没有上传，本机也存不下。请先不要关闭应用，联网后再保存一次',
   confirmLeaveRecording: '录音正在进行中，确定要退出吗？',
   confirmLeaveUnsaved: '录音还没有保存，确定要退出吗？',
   chooseWordFirst: '请先选择要录制的词汇',
