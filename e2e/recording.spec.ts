@@ -28,7 +28,8 @@ async function record(page: Page, word: string) {
   await expect(shownPage(page).getByRole('heading', { name: word, exact: true })).toBeVisible();
   await button(page, '开始录音').click();
   await expect(shownPage(page)).toContainText('录音中');
-  await page.waitForTimeout(300);
+  // The made-up microphone beeps once a second.
+  await page.waitForTimeout(1100);
   await button(page, '停止录音').click();
   await expect(shownPage(page)).toContainText('录音完成');
 }
@@ -164,9 +165,9 @@ test('a sound outlives a reload, in its project, and is never called safe when i
   await handOver(shown);
   await page.goto('/#/pages/yinpin/word-list');
   const rows = shownPage(page).getByRole('button', { name: /频率/ });
-  const words = await rows.locator('.word').allInnerTexts();
+  const word = await rows.first().locator('.word').innerText();
   await rows.first().click();
-  await record(page, words[0]!);
+  await record(page, word);
 
   // As another tab would.
   await handOver(other);
@@ -189,6 +190,6 @@ test('a sound outlives a reload, in its project, and is never called safe when i
     (await ask('getLanguageRecordings', { languageId })).data.map(
       ({ word }: { word: string }) => word,
     );
-  expect([await saved(shown), await saved(other)]).toEqual([[words[0]], []]);
+  expect([await saved(shown), await saved(other)]).toEqual([[word], []]);
   await page.context().close();
 });
