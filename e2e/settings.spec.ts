@@ -1,3 +1,4 @@
+import { openDatabase } from '../server/database';
 import { AGREED, signInMember, store } from './device';
 import { expect, shownPage, test } from './fixtures';
 
@@ -42,6 +43,31 @@ test('the password and the ID change, and the new ones sign in', async ({
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
   expect(await device.signInWithPassword('anna_2026', 'first-one')).not.toHaveProperty('code', 0);
   expect(await device.signInWithPassword('anna_2026', 'second-one')).toHaveProperty('code', 0);
+});
+
+test('a first password asks for a code, and is set then', async ({ context, page, server }) => {
+  const phone = '13740000105';
+  const { stored, device, user } = await signInMember(server, phone);
+  const signInCode = server.lastCode(phone);
+  const db = openDatabase(server.dataDir);
+  await db.deleteFrom('attempts').where('key', 'like', 'pause %').execute();
+  await db.destroy();
+  await store(context, stored);
+  await page.goto('/#/pages/mine/accountSettings');
+  const screen = shownPage(page);
+  await screen.getByLabel('设置密码').fill('first-one');
+  await screen.getByLabel('确认密码').fill('first-one');
+  await screen.getByRole('button', { name: '保存修改' }).click();
+
+  const question = page.getByRole('dialog');
+  await question.getByRole('button', { name: /手机验证/ }).click();
+  await question.getByRole('button', { name: '发送验证码' }).click();
+  await expect.poll(() => server.lastCode(phone)).not.toBe(signInCode);
+  await question.getByRole('textbox').fill(server.lastCode(phone) ?? '');
+  await question.getByRole('button', { name: '确定' }).click();
+  await expect(page.getByText('密码修改成功')).toBeVisible();
+  await expect(screen.getByLabel('当前密码')).toBeVisible();
+  expect(await device.signInWithPassword(user.id ?? '', 'first-one')).toHaveProperty('code', 0);
 });
 
 test('signing out in the settings leads home, without the account', async ({

@@ -6,6 +6,7 @@ import { relaunch, toast } from '@/runtime';
 import { getUserInfo, setUserInfo, SIGN_IN, signedInUser, type UserRecord } from '@/utils/auth';
 import { endSession } from '@/utils/session';
 import { isPassword, isPublicId } from './rules';
+import { useProof } from './useProof';
 
 /** What became of a change, and what to say of it. */
 interface Outcome {
@@ -15,12 +16,13 @@ interface Outcome {
 
 const keep = (changes: UserRecord) => setUserInfo({ ...getUserInfo(), ...changes });
 
-/** Changes the public id and the password, both at once if need be. */
+/** Changes the public id and the password, each or both. */
 export function useAccountChanges() {
   const user = computed<UserRecord>(() => signedInUser.value ?? {});
   const newId = ref('');
   const passwords = reactive({ current: '', new: '', confirmed: '' });
   const isUpdating = ref(false);
+  const proof = useProof();
   /** Offered until the server says otherwise. */
   const idChange = reactive({ canChange: true, next: '', last: '' });
 
@@ -66,13 +68,18 @@ export function useAccountChanges() {
   }
 
   async function changePassword(): Promise<Outcome> {
-    const answer = await callFunction('userService', {
-      action: 'setPassword',
-      userId: user.value.id,
-      newPassword: passwords.new,
-      currentPassword: user.value.hasPassword ? passwords.current : '',
-    });
-    if (!answer.ok) return { done: false, text: answer.message || t('passwordChangeFailed') };
+    const { current, new: newPassword } = passwords;
+    const currentPassword = user.value.hasPassword ? current : '';
+    const answer = await proof.withProof((shown) =>
+      callFunction('userService', {
+        action: 'setPassword',
+        userId: user.value.id,
+        newPassword,
+        currentPassword,
+        ...shown,
+      }),
+    );
+    if (!answer.ok) return { done: false, text: answer.message ?? t('passwordChangeFailed') };
     keep({ hasPassword: true });
     Object.assign(passwords, { current: '', new: '', confirmed: '' });
     return { done: true, text: t('passwordChangeSuccess') };
@@ -83,7 +90,7 @@ export function useAccountChanges() {
     const success = outcomes.filter(({ done }) => done).length;
     const total = outcomes.length;
     const isPartial = success > 0 && success < total;
-    const lines = outcomes.map(({ text }) => text);
+    const lines = outcomes.map(({ text }) => text).filter(Boolean);
     if (isPartial) lines.push($t('partialSuccess', { success, total }));
     void toast(lines.join('\n'), { duration: 1500 + 1000 * total });
   }
@@ -91,16 +98,23 @@ export function useAccountChanges() {
   async function saveChanges(): Promise<void> {
     if (isUpdating.value) return;
     const changesId = isIdValid.value && idChange.canChange;
-    const calls = [changesId && changeId, isPasswordValid.value && changePassword];
+    // The new ID ends the session, so it comes last.
+    const calls = [isPasswordValid.value && changePassword, changesId && changeId];
     const started = calls.filter((call) => call !== false);
     if (started.length === 0) {
       void toast(t(isIdValid.value ? 'idModificationFailed' : 'pleaseFillContentToChange'));
       return;
     }
     isUpdating.value = true;
-    const outcomes = await Promise.all(started.map((call) => call()));
+    const outcomes: Outcome[] = [];
+    for (const call of started) {
+      const outcome = await call();
+      outcomes.push(outcome);
+      // Who was asked to prove himself and closed the question wants no other change either.
+      if (!outcome.text) break;
+    }
     tell(outcomes);
-    if (changesId && outcomes[0]?.done) {
+    if (changesId && outcomes[started.indexOf(changeId)]?.done) {
       await promiseTimeout(1500);
       await endSession({ clear: 'account', leave: { to: SIGN_IN, by: relaunch } });
     }
@@ -117,6 +131,7 @@ export function useAccountChanges() {
     isIdValid,
     isPasswordValid,
     isUpdating,
+    proof,
     saveChanges,
   };
 }
