@@ -10,8 +10,6 @@ test('a new user completes the account and leaves out what may be left out', asy
 }) => {
   const { stored, device, user } = await signInMember(server, '13900000101');
   await store(context, stored);
-  // A first password may be set where the account was made.
-  await context.setExtraHTTPHeaders({ 'X-Forwarded-For': device.ip });
   await page.goto('/#/pages/mine/registerProfile');
   const next = page.getByRole('button', { name: '下一步' });
 
@@ -35,8 +33,16 @@ test('a new user completes the account and leaves out what may be left out', asy
   await page.getByLabel('设置密码').fill('abcdefghi1');
   await next.click();
 
-  await page.getByRole('button', { name: '彝文' }).first().click();
-  await page.getByRole('button', { name: '确定' }).click();
+  const finish = async () => {
+    await page.getByRole('button', { name: '彝文' }).first().click();
+    await page.getByRole('button', { name: '确定' }).click();
+  };
+  await finish();
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click();
+  await expect(page.getByText('资料保存失败')).toBeVisible();
+  // Where the account was made nobody asks for a proof.
+  await context.setExtraHTTPHeaders({ 'X-Forwarded-For': device.ip });
+  await finish();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
   const { data } = await device.user('getUserInfo');
   expect(data).toMatchObject({ id: 'ayi_2026', nickname: '阿依', bio: '', hasPassword: true });

@@ -1,7 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 import { t } from '@/i18n';
-import { callFunction } from '@/platform/cloud';
-import { topPage } from '@/runtime';
+import { callFunction, type CallResult } from '@/platform/cloud';
+import { hideLoading, showLoading, topPage } from '@/runtime';
 import { getUserInfo, setUserInfo, type UserRecord } from '@/utils/auth';
 
 /** What users tell about themselves. */
@@ -31,16 +31,18 @@ const NOT_ALLOWED = /sensitive|敏感词/i;
 export async function saveProfile(
   userData: ProfileForm & NewAccountFields,
   refused = 'saveFailed',
+  withProof = (ask: () => Promise<CallResult>) => ask(),
 ): Promise<{ problem: string; hasChanged: boolean }> {
   const userId = getUserInfo()?.id;
   if (!userId) return { problem: t('invalidUserId'), hasChanged: false };
-  const answer = await callFunction<UserRecord>('userService', {
-    action: 'updateProfile',
-    userId,
-    userData,
+  const answer = await withProof(async () => {
+    void showLoading(t('saving'));
+    const saved = await callFunction('userService', { action: 'updateProfile', userId, userData });
+    await hideLoading();
+    return saved;
   });
   if (answer.code === 0) {
-    if (answer.data) setUserInfo(answer.data);
+    if (answer.data) setUserInfo(answer.data as UserRecord);
     return { problem: '', hasChanged: !answer.noChanges };
   }
   const { failed, message, reason } = answer;

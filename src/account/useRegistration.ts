@@ -9,6 +9,7 @@ import { getUserInfo } from '@/utils/auth';
 import { generateRandomUserId } from '@/utils/device';
 import { profileOf, saveProfile, staysFor } from './profileForm';
 import { firstFailure, firstPasswordChecks } from './rules';
+import { useProof } from './useProof';
 import { usePublicId } from './usePublicId';
 
 const MASCOT = 'Tavi';
@@ -31,6 +32,8 @@ export function useRegistration() {
   const account = reactive({ userId: user?.userId || '', password: '', passwordConfirm: '' });
   const { verdict: idVerdict, checkIdUnique } = usePublicId(toRef(account, 'userId'));
   const isBusy = ref(false);
+  /** A first password that comes late, or from another network, is set only by the owner. */
+  const proof = useProof();
 
   const passwordProblem = computed(() => firstFailure(firstPasswordChecks(account.password)));
   const isMismatch = computed(
@@ -87,13 +90,12 @@ export function useRegistration() {
       storage.set('currentLanguage', language);
       bus.emit('languageChanged', language);
       account.userId ||= generateRandomUserId();
-      void showLoading(t('saving'));
       const { userId, password } = account;
       const { problem } = await saveProfile(
         { ...formData.value, languagePreference: language, userId, password },
         'profileSaveFailed',
+        proof.withProof,
       );
-      await hideLoading();
       if (problem) return void toast(problem);
       void toast(t('profileSaveSuccess'), { icon: 'success' });
       if (await staysFor(1500)) await switchTab('/pages/index/index');
@@ -108,6 +110,7 @@ export function useRegistration() {
     passwordProblem,
     isMismatch,
     isBusy,
+    proof,
     studyLanguage,
     nextStep,
     prevStep,
