@@ -193,3 +193,32 @@ test('a sound outlives a reload, in its project, and is never called safe when i
   expect([await saved(shown), await saved(other)]).toEqual([[word], []]);
   await page.context().close();
 });
+
+test('a recording whose project is gone can be heard and dropped', async ({ browser, server }) => {
+  const member = await signInMember(server, '13900000184');
+  const ask = (action: string, data: object) =>
+    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
+  const { id } = (await ask('createLanguage', { languageInfo: FORM })).data;
+  const page = await openPhone(browser, server.url, {
+    ...member,
+    stored: { ...member.stored, languageInfo: { id, ...FORM } },
+  });
+  await page.goto('/#/pages/yinpin/language-management');
+  await expect(button(page, '继续录制')).toBeVisible();
+  await page.goto('/#/pages/yinpin/recording?word=%E6%B0%B4&frequency=3');
+  await record(page, '水');
+  await page.context().setOffline(true);
+  await button(page, '保存录音').click();
+  await expect(page.getByText('录音已存在本机')).toBeVisible();
+  await ask('deleteLanguage', { languageId: id });
+  await page.context().setOffline(false);
+
+  const gone = shownPage(page, 'pages/yinpin/language-management').locator('section');
+  await expect(gone).toContainText('语言项目已删除');
+  await gone.getByRole('button', { name: '水 ' }).first().click();
+  await expect(gone.locator('[aria-pressed=true]')).toBeVisible();
+  await gone.getByRole('button', { name: '删除 水' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
+  await expect(gone).toBeHidden();
+  await page.context().close();
+});

@@ -39,6 +39,27 @@ test('songs are found and played, one at a time, and none once the list is left'
   await expect.poll(() => sounding(page)).toBe(0);
 });
 
+test('on a low screen nothing covers the search and what it finds', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.goto('/#/pages/song/list');
+  const list = shownPage(page);
+  const top = async (selector: string) => (await list.locator(selector).boundingBox())?.y ?? 0;
+  const row = list.getByRole('listitem').first();
+  const endOf = async () => {
+    const box = await row.boundingBox();
+    return box ? box.y + box.height : Infinity;
+  };
+  await expect(row).toBeVisible();
+  expect(await endOf()).toBeLessThanOrEqual(await top('.bar'));
+
+  const before = await top('.search-bar');
+  await list.getByRole('searchbox').fill('童谣');
+  await expect(list.getByRole('listitem')).toHaveCount(1);
+  expect(await top('.search-bar')).toBeLessThan(before / 3);
+  // Room for a phone's keyboard.
+  expect(await endOf()).toBeLessThan(320);
+});
+
 test.describe('in the player', () => {
   test.use({ stored: { privacyAgreed: true, currentLanguage: 'chaoxianyu' } });
 

@@ -1,4 +1,4 @@
-import { getCurrentLanguage } from '@/i18n';
+import { getCurrentLanguage, translations } from '@/i18n';
 
 /** In the order of the national standard, each with its name in Latin letters. */
 const GROUPS: Readonly<Record<string, string>> = {
@@ -68,3 +68,12 @@ export const latinName = (ethnic: string): string =>
 /** The group's name for the user: those who don't read Chinese characters get the Latin one. */
 export const ethnicName = (ethnic: string): string =>
   (!/^(zh|ja)/.test(getCurrentLanguage()) && latinName(ethnic)) || ethnic;
+
+/**
+ * A text with the group's name. An interface language without texts of its own shows the Chinese
+ * ones, which don't join with a Latin name: it stands alone there.
+ */
+export function aboutEthnic(ethnic: string, textWith: (name: string) => string): string {
+  const name = ethnicName(ethnic);
+  return name === ethnic || translations.has(getCurrentLanguage()) ? textWith(name) : name;
+}

@@ -3,7 +3,7 @@ import { callFunction, type CallResult } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { push } from '@/runtime';
 import { getUserInfo } from '@/utils/auth';
-import { ethnicName } from './ethnicGroups';
+import { aboutEthnic } from './ethnicGroups';
 
 /** What a speaker tells about the language that he records. */
 export interface ProjectForm {
@@ -71,7 +71,8 @@ type Named = Pick<ProjectForm, 'ethnic' | 'dialect'>;
  * is kept with a recording.
  */
 export const dialectName = ({ dialect, ethnic }: Named, word?: string): string =>
-  dialect || (ethnic && (word ? ethnic + word : ethnicName(ethnic) + t('dialect')));
+  dialect ||
+  (ethnic && (word ? ethnic + word : aboutEthnic(ethnic, (name) => name + t('dialect'))));
 
 export const placeOf = ({ province, city }: Pick<ProjectForm, 'province' | 'city'>): string =>
   province + city;

@@ -39,6 +39,8 @@ export function useWordList(project?: HandedOver) {
   const ranks = shallowRef<Ranks>({});
   const state = ref<'loading' | 'failed' | 'done'>('loading');
   const saved = shallowRef<ReadonlySet<string>>(new Set());
+  /** The project was deleted, perhaps on another device. */
+  const isGone = ref(false);
   const custom = customWordsOf(project);
 
   /** On the device, and not yet on the server. */
@@ -94,8 +96,11 @@ export function useWordList(project?: HandedOver) {
     if (!project?.id) return;
     const isCurrent = ask();
     const languageId = project.id;
-    const { ok, data } = await callRecording<LanguageProject>('getLanguageDetail', { languageId });
-    if (ok && isCurrent() && isTable(data?.vocabularyList))
+    const answer = await callRecording<LanguageProject>('getLanguageDetail', { languageId });
+    if (!isCurrent()) return;
+    isGone.value = answer.reason === 'projectMissing';
+    const { ok, data } = answer;
+    if (ok && isTable(data?.vocabularyList))
       saved.value = new Set(Object.keys(data.vocabularyList));
   }
 
@@ -115,6 +120,7 @@ export function useWordList(project?: HandedOver) {
   return {
     words,
     unsent,
+    isGone,
     state,
     load,
     searchKeyword,

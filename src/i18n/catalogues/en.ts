@@ -1694,6 +1694,7 @@ export default {
     'Kept on this device. It will be sent when the account that recorded it signs in',
   recordingNotKept:
     'the recording hasn’t been sent, and this device can’t keep it. Leave the app open and save again once you’re online',
+  recordingsWithoutProject: 'Their project was deleted, so these recordings can’t be sent',
   confirmLeaveRecording: 'You’re still recording. Leave anyway?',
   confirmLeaveUnsaved: 'This recording isn’t saved yet. Leave anyway?',
   chooseWordFirst: 'Choose a word to record first',

@@ -1691,6 +1691,7 @@ export default {
     '端末に保存しました。録音したアカウントでログインすると自動で送信します',
   recordingNotKept:
     '録音は未送信で、端末にも保存できませんでした。アプリを閉じずに、接続してからもう一度保存してください',
+  recordingsWithoutProject: 'プロジェクトが削除されたため、送信できない録音',
   confirmLeaveRecording: '録音中です。終了しますか？',
   confirmLeaveUnsaved: '録音はまだ保存されていません。終了しますか？',
   chooseWordFirst: '録音する単語を先に選んでください',

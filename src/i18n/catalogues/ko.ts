@@ -1685,6 +1685,7 @@ export default {
   recordingWaitsForAccount: '기기에 저장했습니다. 녹음한 계정으로 로그인하면 자동으로 보냅니다',
   recordingNotKept:
     '녹음을 보내지 못했고 기기에도 저장할 수 없습니다. 앱을 닫지 말고 연결된 뒤 다시 저장하세요',
+  recordingsWithoutProject: '프로젝트가 삭제되어 보낼 수 없는 녹음',
   confirmLeaveRecording: '녹음 중입니다. 나갈까요?',
   confirmLeaveUnsaved: '녹음이 아직 저장되지 않았습니다. 나갈까요?',
   chooseWordFirst: '먼저 녹음할 단어를 고르세요',

@@ -1675,6 +1675,7 @@ export default {
   recordingsWait: '{count}条录音待上传，联网后自动上传',
   recordingWaitsForAccount: '录音已存在本机，录音的账号登录后自动上传',
   recordingNotKept: '录音还没有上传，本机也存不下。请先不要关闭应用，联网后再保存一次',
+  recordingsWithoutProject: '语言项目已删除，这些录音无法上传',
   confirmLeaveRecording: '录音正在进行中，确定要退出吗？',
   confirmLeaveUnsaved: '录音还没有保存，确定要退出吗？',
   chooseWordFirst: '请先选择要录制的词汇',

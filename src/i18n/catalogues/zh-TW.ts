@@ -1675,6 +1675,7 @@ export default {
   recordingsWait: '{count} 則錄音待上傳，連上網路後會自動上傳',
   recordingWaitsForAccount: '錄音已存在本機，錄音的帳號登入後會自動上傳',
   recordingNotKept: '錄音尚未上傳，本機也存不下。請先不要關閉應用程式，連上網路後再儲存一次',
+  recordingsWithoutProject: '語言專案已刪除，這些錄音無法上傳',
   confirmLeaveRecording: '正在錄音，確定要離開嗎？',
   confirmLeaveUnsaved: '錄音尚未儲存，確定要離開嗎？',
   chooseWordFirst: '請先選擇要錄製的詞',
