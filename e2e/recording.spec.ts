@@ -68,6 +68,11 @@ test('three words are recorded, one without a network, and found on another phon
   await expect(button(page, '播放')).toHaveAttribute('aria-pressed', 'true');
   await expect(button(page, '播放')).toHaveAttribute('aria-pressed', 'false');
   await expect(page.getByText('播放失败')).toBeHidden();
+  // Another tab hands another project over; the next word stays in the one that is shown.
+  await page.evaluate((info) => localStorage.setItem('languageInfo', JSON.stringify(info)), {
+    ...languageInfo,
+    id: 'other',
+  });
   await button(page, '保存并录下一个').click();
   await record(page, words[1]);
   await button(page, '保存录音').click();
