@@ -59,7 +59,7 @@ test('a user edits the profile, and hears what stands against it', async ({
   await page.getByRole('button', { name: '编辑资料' }).click();
   const editor = shownPage(page, 'pages/mine/editProfile');
   const save = editor.getByRole('button', { name: '保存' });
-  await expect(editor.getByText('139****0103')).toBeVisible();
+  await expect(editor.getByText('139****0303')).toBeVisible();
 
   await save.click();
   await expect(page.getByText('昵称不能为空')).toBeVisible();
