@@ -1,7 +1,8 @@
 import { computed, ref, shallowRef, watch } from 'vue';
 import { useVoice } from '@/components/voice/useVoice';
 import { t } from '@/i18n';
-import { confirm, toast } from '@/runtime';
+import { toast } from '@/runtime';
+import { askUser } from '@/utils/askUser';
 import { latest } from '@/utils/latest';
 import { callRecording } from './project';
 
@@ -67,13 +68,7 @@ export function useRecordings(languageId: string, targetWord: string) {
   }
 
   async function deleteRecording({ word }: Recording) {
-    const agreed = await confirm({
-      title: t('confirmDelete'),
-      content: t('confirmDeleteRecording'),
-      confirmText: t('delete'),
-      cancelText: t('cancel'),
-    });
-    if (!agreed) return;
+    if (!(await askUser('confirmDelete', 'confirmDeleteRecording', { yes: 'delete' }))) return;
     const answer = await callRecording('deleteRecording', { languageId, word });
     if (!answer.ok) return toast(answer.message || t('deleteFailed'));
     recordings.value = recordings.value.filter((recording) => recording.word !== word);

@@ -1,0 +1,23 @@
+import { $t, t, type TextValues } from '@/i18n';
+import { confirm } from '@/runtime';
+
+interface Details {
+  /** Text keys of the two buttons. */
+  yes?: string;
+  no?: string;
+  /** Fill the placeholders of the content. */
+  values?: TextValues;
+}
+
+/** Asks a question whose texts are keys of the catalogues; true when the user agrees. */
+export const askUser = (
+  title: string,
+  content: string,
+  { yes = 'confirm', no = 'cancel', values }: Details = {},
+): Promise<boolean> =>
+  confirm({
+    title: t(title),
+    content: $t(content, values),
+    confirmText: t(yes),
+    cancelText: t(no),
+  });
