@@ -47,3 +47,17 @@ it('takes an old copy when nobody answers, and without one gives nothing', async
   stored.set('signs', { a: 1 }).set('time', DAY);
   expect(await loadTables(sources, 'time')).toEqual({ tables: [{ a: 1 }], isOld: true });
 });
+
+it('two who ask at once share one request, and both hear of a refusal', async () => {
+  answer(null);
+  vi.mocked(callFunction).mockResolvedValue({ ok: false, failed: false, code: 403, message: 'no' });
+  vi.mocked(http.json).mockClear();
+  const told: string[] = [];
+  const load = () => loadTables(sources, 'time', (refusal) => told.push(refusal));
+  expect(await Promise.all([load(), load()])).toEqual([undefined, undefined]);
+  expect(http.json).toHaveBeenCalledOnce();
+  expect(told).toEqual(['no', 'no']);
+
+  answer({ a: 1 });
+  expect((await load())?.tables).toEqual([{ a: 1 }]);
+});

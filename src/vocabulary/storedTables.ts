@@ -21,20 +21,34 @@ export interface Tables {
 const TIMEOUT = 30_000;
 const WEEK = 604_800_000;
 
-type Tell = (refusal: string) => void;
-
 const isTable = (value: unknown): value is object =>
   isRecord(value) && Object.keys(value).length > 0;
 
-async function ask({ file, call }: TableSource, tell?: Tell): Promise<unknown> {
+interface Answer {
+  table?: object;
+  refusal?: string;
+}
+
+async function fetchTable({ file, call }: TableSource): Promise<Answer> {
   if (file) {
     const { status, body } = await http.json(getCdnUrl(file), { timeout: TIMEOUT });
-    if (status === 200 && isTable(body)) return body;
+    if (status === 200 && isTable(body)) return { table: body };
   }
-  if (!call) return undefined;
+  if (!call) return {};
   const { ok, data, message } = await callFunction(...call);
-  if (!ok && message) tell?.(message);
-  return ok && isTable(data) ? data : undefined;
+  if (!ok) return { refusal: message };
+  return isTable(data) ? { table: data } : {};
+}
+
+const underWay = new Map<string, Promise<Answer>>();
+
+/** Whoever asks for a table that is on its way shares it. */
+function ask(source: TableSource): Promise<Answer> {
+  const known = underWay.get(source.key);
+  if (known) return known;
+  const asking = fetchTable(source).finally(() => underWay.delete(source.key));
+  underWay.set(source.key, asking);
+  return asking;
 }
 
 /**
@@ -44,14 +58,16 @@ async function ask({ file, call }: TableSource, tell?: Tell): Promise<unknown> {
 export async function loadTables(
   sources: readonly TableSource[],
   time: string,
-  tell?: Tell,
+  tell?: (refusal: string) => void,
 ): Promise<Tables | undefined> {
   const copies = await Promise.all(sources.map(({ key }) => dataCache.get(key)));
   const areStored = copies.every(isTable);
   const age = Date.now() - ((await dataCache.get<number>(time)) ?? -Infinity);
   if (areStored && age >= 0 && age < WEEK) return { tables: copies, isOld: false };
 
-  const tables = await Promise.all(sources.map((source) => ask(source, tell)));
+  const answers = await Promise.all(sources.map(ask));
+  for (const { refusal } of answers) if (refusal) tell?.(refusal);
+  const tables = answers.map(({ table }) => table);
   if (!tables.every(isTable)) return areStored ? { tables: copies, isOld: true } : undefined;
   void Promise.all(sources.map(({ key }, index) => dataCache.set(key, tables[index]))).then(
     (stored) => stored.every(Boolean) && dataCache.set(time, Date.now()),
