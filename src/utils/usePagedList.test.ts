@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { ref } from 'vue';
 import { usePagedList, type Page } from './usePagedList';
 
 /** A backend with 45 records, in pages of 20. */
@@ -14,7 +15,11 @@ function makeList() {
     },
   );
   const drop = (id: number) => (records = records.filter((record) => record.id !== id));
-  return { ask, drop, ...usePagedList({ ask, idOf: ({ id }: { id: number }) => id }) };
+  const add = (...ids: number[]) =>
+    (records = [...ids.map((id) => ({ id, name: 'new' })), ...records]);
+  const filter = ref('all');
+  const list = usePagedList({ ask, filter, idOf: ({ id }: { id: number }) => id });
+  return { ask, drop, add, filter, ...list };
 }
 
 const idsOf = (list: ReturnType<typeof makeList>) => list.items.value.map(({ id }) => id);
@@ -36,7 +41,7 @@ it('skips nothing after a deletion', async () => {
   const list = makeList();
   await list.reload();
   list.drop(3);
-  await list.remove({ id: 3 });
+  await list.remove(3);
   await list.loadMore();
   await list.loadMore();
   expect(idsOf(list)).toEqual(upTo(45).filter((id) => id !== 3));
@@ -54,4 +59,51 @@ it('shows what the last search found, however late an older answer comes', async
   list.searchKeyword.value = 'typed only';
   await list.loadMore();
   expect(idsOf(list)).toEqual(upTo(45).filter((id) => id % 2));
+});
+
+it('skips nothing when the rows that moved up came only later', async () => {
+  const list = makeList();
+  await list.reload();
+  list.drop(3);
+  list.ask.mockResolvedValueOnce(undefined);
+  await list.remove(3);
+  expect([idsOf(list).length, list.total.value, list.state.value]).toEqual([19, 44, 'failed']);
+  for (let times = 0; times < 3; times++) await list.loadMore();
+  expect(idsOf(list)).toEqual(upTo(45).filter((id) => id !== 3));
+});
+
+it('gets past the rows that new ones pushed onto the next page', async () => {
+  const list = makeList();
+  await list.reload();
+  list.add(...upTo(20).map((id) => 100 + id));
+  for (let times = 0; times < 3; times++) await list.loadMore();
+  expect(idsOf(list)).toEqual(upTo(45));
+  expect(list.hasMore.value).toBe(false);
+});
+
+it('never mixes what two searches found', async () => {
+  const list = makeList();
+  await list.reload();
+  list.searchKeyword.value = 'odd';
+  list.ask.mockResolvedValueOnce(undefined);
+  await list.reload();
+  await list.loadMore();
+  expect(idsOf(list)).toEqual(upTo(40));
+
+  const search = list.reload();
+  list.drop(5);
+  await Promise.all([list.remove(5), search]);
+  expect(idsOf(list)).toEqual(upTo(43).filter((id) => id % 2 && id !== 5));
+});
+
+it('loads what a filter chooses, also while another load runs', async () => {
+  const list = makeList();
+  await list.reload();
+  const more = list.loadMore();
+  list.ask.mockResolvedValueOnce({ items: [{ id: 7 }], hasMore: false });
+  list.filter.value = 'approved';
+  expect([idsOf(list), list.state.value]).toEqual([[], 'loading']);
+  await more;
+  await vi.waitFor(() => expect(list.state.value).toBe('done'));
+  expect([idsOf(list), list.total.value, list.hasMore.value]).toEqual([[7], 1, false]);
 });

@@ -104,5 +104,5 @@ export function useVoice(voice: VoiceSettings = {}) {
     playing.value = undefined;
   }
 
-  return { playing, toggle, isMute };
+  return { playing, toggle, stop: stopSound, isMute };
 }
