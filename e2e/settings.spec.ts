@@ -119,3 +119,24 @@ test('the about screen names the sources of the words and their licences', async
     'https://creativecommons.org/licenses/by/4.0/',
   );
 });
+
+test('a language whose texts can’t be had is not taken for chosen', async ({ context, page }) => {
+  await store(context, AGREED);
+  await page.goto('/#/pages/mine/settings');
+  const language = shownPage(page).getByRole('button', { name: /^(语言|Language)/ });
+  const choose = async () => {
+    await language.click();
+    await page.getByText('English', { exact: false }).last().click();
+  };
+  await page.waitForLoadState('networkidle');
+  await context.route(/\/en-.*\.js/, (route) => route.abort());
+  await choose();
+  await expect(page.getByText('语言切换失败')).toBeVisible();
+  await expect(language).toContainText('语言');
+
+  await context.unroute(/\/en-.*\.js/);
+  await choose();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+  await page.goto('/#/pages/mine/settings');
+  await expect(language).toContainText('Language');
+});

@@ -18,12 +18,19 @@ export async function pickLanguage(): Promise<string | undefined> {
   return APP_LANGUAGES[await actionSheet(names, t('cancel'), current)]?.code;
 }
 
-/** Shows the app in a language, on this device and on the account's next one. */
-export async function changeLanguage(code: string): Promise<void> {
-  await setLanguage(code);
+/** Shows the app in a language, on this device and on the account's next one, and tells of it. */
+export async function changeLanguage(code: string): Promise<boolean> {
+  const isShown = await setLanguage(code);
+  await hideLoading();
+  if (!isShown) {
+    void toast(t('languageSwitchFailed'));
+    return false;
+  }
   storage.set('appLanguage', code);
   storage.set(UNSENT, true);
   void sendLanguage();
+  void toast(t('languageSwitched'), { icon: 'success' });
+  return true;
 }
 
 async function sendLanguage(): Promise<void> {
@@ -42,10 +49,7 @@ export async function switchLanguage(busyText = 'changingLanguage'): Promise<voi
   const code = await pickLanguage();
   if (!code || code === getCurrentLanguage()) return;
   void showLoading(t(busyText));
-  await changeLanguage(code);
-  await hideLoading();
-  void toast(t('languageSwitched'), { icon: 'success' });
-  await relaunch('/pages/login/loginLoading');
+  if (await changeLanguage(code)) await relaunch('/pages/login/loginLoading');
 }
 
 /** Takes over what was chosen on another device; a choice that only this one knows goes first. */

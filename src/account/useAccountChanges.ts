@@ -79,8 +79,9 @@ export function useAccountChanges() {
         ...shown,
       }),
     );
+    // Another device may have set the first one meanwhile: then the screen asks for it.
+    if (answer.ok || answer.reason === 'currentPasswordWrong') keep({ hasPassword: true });
     if (!answer.ok) return { done: false, text: answer.message ?? t('passwordChangeFailed') };
-    keep({ hasPassword: true });
     Object.assign(passwords, { current: '', new: '', confirmed: '' });
     return { done: true, text: t('passwordChangeSuccess') };
   }

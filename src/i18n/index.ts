@@ -22,13 +22,15 @@ export const translations = shallowReactive(new Map<string, TranslationTable>())
 
 const language = shallowRef('');
 
-async function loadCatalogue(code: string): Promise<void> {
+/** False when the network has the texts and didn't give them. */
+async function loadCatalogue(code: string): Promise<boolean> {
   const load = files[`./catalogues/${code}.ts`];
-  if (!load || translations.has(code)) return;
+  if (!load || translations.has(code)) return true;
   try {
     translations.set(code, await load());
+    return true;
   } catch {
-    // Texts stay in the base language; the next change of language tries again.
+    return false;
   }
 }
 
@@ -42,12 +44,18 @@ export function getCurrentLanguage(): string {
   return language.value;
 }
 
-/** Makes a language the current one and keeps it; its texts show when they have arrived. */
-export async function setLanguage(code: string): Promise<void> {
-  storage.set(STORED, code);
-  await loadCatalogue(code);
+let wanted = '';
+
+/** Makes a language the current one and keeps it; false when its texts can't be had now. */
+export async function setLanguage(code: string): Promise<boolean> {
+  wanted = code;
+  const hasTexts = await loadCatalogue(code);
   // A later choice may have overtaken this one.
-  if (storage.get(STORED) === code) language.value = code;
+  if (hasTexts && wanted === code) {
+    storage.set(STORED, code);
+    language.value = code;
+  }
+  return hasTexts;
 }
 
 const RETRY_AFTER = 2000;

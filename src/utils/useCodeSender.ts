@@ -4,6 +4,7 @@ import type { CallResult } from '@/platform/cloud';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
 import { secureCloudCall } from './device';
+import { latest } from './latest';
 
 export type Channel = 'phone' | 'email';
 
@@ -44,6 +45,7 @@ export function useCodeSender({ texts, allowed }: CodeSenderOptions) {
   const sending = ref(false);
   const count = ref(0);
   let end = 0;
+  const ask = latest();
 
   // By the clock, since timers sleep while the user looks for the code in another app.
   const { pause, resume } = useIntervalFn(tick, 1000, { immediate: false });
@@ -53,7 +55,10 @@ export function useCodeSender({ texts, allowed }: CodeSenderOptions) {
     if (count.value === 0) pause();
   }
 
+  /** Another code may be asked for at once; an answer under way still gives its message. */
   function stop() {
+    ask();
+    sending.value = false;
     end = 0;
     tick();
   }
@@ -61,16 +66,19 @@ export function useCodeSender({ texts, allowed }: CodeSenderOptions) {
   async function send(channel: Channel, address: string): Promise<void> {
     if (sending.value || count.value > 0) return;
     sending.value = true;
+    const words = texts();
+    const isCurrent = ask();
     try {
       if (allowed && !(await allowed())) return;
       const answer = await secureCloudCall(CODE_CHANNELS[channel].send, { [channel]: address });
-      if (!answer.ok) return void toast(sendingFailure(answer, texts()));
-      void toast(texts().sent, { icon: 'success' });
+      if (!answer.ok) return void toast(sendingFailure(answer, words));
+      void toast(words.sent, { icon: 'success' });
+      if (!isCurrent()) return;
       end = Date.now() + PAUSE * 1000;
       tick();
       resume();
     } finally {
-      sending.value = false;
+      if (isCurrent()) sending.value = false;
     }
   }
 
