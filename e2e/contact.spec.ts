@@ -34,8 +34,14 @@ test('an address is bound with the code that reached it', async ({ page, server,
   await expect.poll(() => server.lastCode(address)).toBeTruthy();
   await screen.getByRole('textbox', { name: '验证码' }).fill(server.lastCode(address) ?? '');
   await screen.getByRole('button', { name: '绑定邮箱' }).last().click();
-  // On this device nobody has signed in lately.
-  await prove(page.getByRole('dialog'), server, member.user);
+  // On this device nobody has signed in lately. What the check says stands over it.
+  const check = page.getByRole('dialog');
+  await check.getByRole('button', { name: /手机验证/ }).click();
+  await check.getByRole('textbox', { name: '请输入验证码' }).fill('000000');
+  await check.getByRole('button', { name: '确定' }).first().click();
+  await expect(page.locator('.van-toast:popover-open')).toContainText('验证码');
+  await check.getByRole('button', { name: '取消' }).click();
+  await prove(check, server, member.user);
   await expect(page.getByText('邮箱绑定成功')).toBeVisible();
   await expect(screen).toContainText('bi**');
 });

@@ -26,11 +26,15 @@ export function useDeletion() {
   }
   void checkDeleteRequestStatus();
 
+  /** Whether the owner has shown that he is; the server forgets it after a while. */
+  const isVerified = ref(false);
+
   /** Covers the screen while the server works, and says what became of it. */
   async function attempt(action: string, busy: string, failed: string): Promise<boolean> {
     void showLoading(t(busy));
     const answer = await ask(action);
     await hideLoading();
+    if (answer.reason === 'identityUnproven') isVerified.value = false;
     if (!answer.ok) void toast(answer.message || t(failed));
     return answer.ok;
   }
@@ -49,5 +53,11 @@ export function useDeletion() {
 
   const doDeleteAccount = () => attempt('confirmDeleteAccount', 'deleting', 'deleteFailed');
 
-  return { deleteRequestInfo, submitDeleteRequest, doCancelDeleteRequest, doDeleteAccount };
+  return {
+    deleteRequestInfo,
+    isVerified,
+    submitDeleteRequest,
+    doCancelDeleteRequest,
+    doDeleteAccount,
+  };
 }

@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue';
 import type { CallResult } from '@/platform/cloud';
+import { toast } from '@/runtime';
 
 type Ask = (proof: { currentPassword?: string }) => Promise<CallResult>;
 
@@ -15,12 +16,20 @@ export function useProof() {
     const first = await ask({});
     if (first.reason !== 'identityUnproven') return first;
     isAsked.value = true;
-    const proof = await new Promise<{ currentPassword?: string } | undefined>((resolve) => {
-      answer.value = resolve;
-    });
-    isAsked.value = false;
-    // Who closes the question has changed his mind, and needn't be told of a refusal.
-    return proof ? ask(proof) : { ...first, message: '' };
+    try {
+      for (;;) {
+        const proof = await new Promise<{ currentPassword?: string } | undefined>((resolve) => {
+          answer.value = resolve;
+        });
+        // Who closes the question has changed his mind, and needn't be told of a refusal.
+        if (!proof) return { ...first, message: '' };
+        const result = await ask(proof);
+        if (result.reason !== 'currentPasswordWrong') return result;
+        void toast(result.message ?? '');
+      }
+    } finally {
+      isAsked.value = false;
+    }
   }
 
   return {

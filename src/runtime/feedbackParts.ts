@@ -4,7 +4,7 @@ import { Dialog } from 'vant/es/dialog';
 import 'vant/es/dialog/style';
 import { closeToast, showLoadingToast, showToast } from 'vant/es/toast';
 import 'vant/es/toast/style';
-import { createApp, h, ref, type Component } from 'vue';
+import { createApp, h, nextTick, ref, type Component } from 'vue';
 import type { Question, ToastOptions } from './feedback';
 import { takeBackButton } from './pages';
 
@@ -13,6 +13,16 @@ let loadingShown = false;
 export function toast(text: string, { duration = 2000, icon }: ToastOptions): void {
   loadingShown = false;
   showToast({ message: text, duration, ...(icon && { type: icon }), wordBreak: 'break-word' });
+  void nextTick(putOnTop);
+}
+
+/** An open dialog covers everything else, but for what opened later in the same way. */
+function putOnTop(): void {
+  const message = document.querySelector<HTMLElement>('.van-toast');
+  if (!message?.showPopover) return;
+  message.popover = 'manual';
+  message.hidePopover();
+  message.showPopover();
 }
 
 export function loading(text: string): void {
