@@ -1,19 +1,14 @@
 import { promiseTimeout } from '@vueuse/core';
 import { t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
-import { confirm, hideLoading, showLoading } from '@/runtime';
+import { hideLoading, showLoading } from '@/runtime';
+import { askUser } from '@/utils/askUser';
 import { getUserInfo } from '@/utils/auth';
 import { endSession, type SessionEnd } from '@/utils/session';
 
 /** Asks whether to sign out, and does it. */
 export async function signOut(title: string, leave: SessionEnd['leave']): Promise<void> {
-  const agreed = await confirm({
-    title,
-    content: t('confirmLogout'),
-    confirmText: t('confirm'),
-    cancelText: t('cancel'),
-  });
-  if (!agreed) return;
+  if (!(await askUser(title, 'confirmLogout'))) return;
   void showLoading(t('loggingOut'));
   // Without a network, or with a slow one, the device still forgets the session.
   const told = callFunction('userService', { action: 'logout', userId: getUserInfo()?.id });

@@ -1,8 +1,9 @@
 import { computed, ref, shallowRef, watch } from 'vue';
 import { $t } from '@/i18n';
 import { http } from '@/platform/http';
-import { confirm, hideLoading, showLoading, toast } from '@/runtime';
+import { hideLoading, showLoading, toast } from '@/runtime';
 import { isRecord } from '@/text/record';
+import { askUser } from '@/utils/askUser';
 import { getCdnUrl } from '@/utils/cdn';
 import { convertEnglishToChinese, type EnglishMapping } from './englishHua';
 import { historyOf } from './history';
@@ -79,13 +80,7 @@ export function useEnglishConverter() {
   }
 
   async function clearHistory(): Promise<void> {
-    const isAgreed = await confirm({
-      title: $t('confirmClearHistory'),
-      content: $t('confirmClearHistoryContent'),
-      confirmText: $t('confirm'),
-      cancelText: $t('cancel'),
-    });
-    if (!isAgreed) return;
+    if (!(await askUser('confirmClearHistory', 'confirmClearHistoryContent'))) return;
     historyList.value = history.clear();
     void toast($t('historyCleared'), { icon: 'success' });
   }

@@ -1,6 +1,6 @@
 import { onScopeDispose, watch, type Ref } from 'vue';
-import { t } from '@/i18n';
-import { back, confirm, takeBackButton } from '@/runtime';
+import { back, takeBackButton } from '@/runtime';
+import { askUser } from '@/utils/askUser';
 
 /** Asks before the way back while `reason`, the key of a text, says what would be lost. */
 export function useLeaveQuestion(reason: Readonly<Ref<string>>): void {
@@ -11,13 +11,7 @@ export function useLeaveQuestion(reason: Readonly<Ref<string>>): void {
   };
 
   async function ask(): Promise<void> {
-    const leaves = await confirm({
-      title: t('confirmExit'),
-      content: t(reason.value),
-      confirmText: t('confirm'),
-      cancelText: t('cancel'),
-    });
-    if (!leaves) return;
+    if (!(await askUser('confirmExit', reason.value))) return;
     release();
     await back();
   }

@@ -4,6 +4,7 @@ import { t } from '@/i18n';
 import { openMicrophone, type Capture, type Trouble } from '@/platform/recorder';
 import { silence } from '@/platform/sound';
 import { confirm, onPageHide, onPageShow, toast } from '@/runtime';
+import { askUser } from '@/utils/askUser';
 
 export interface Recorded {
   file: Blob;
@@ -13,12 +14,7 @@ export interface Recorded {
 
 async function explain(trouble: Trouble): Promise<void> {
   if (trouble === 'refused') {
-    await confirm({
-      title: t('microphoneNeeded'),
-      content: t('microphoneNeededContent'),
-      confirmText: t('gotIt'),
-      cancelText: t('cancel'),
-    });
+    await askUser('microphoneNeeded', 'microphoneNeededContent', { yes: 'gotIt' });
   } else if (trouble === 'absent') {
     await confirm({
       title: t('microphoneMissing'),

@@ -1,7 +1,8 @@
 import { promiseTimeout } from '@vueuse/core';
 import { computed, ref, watch } from 'vue';
 import { t } from '@/i18n';
-import { back, confirm, toast, topPage } from '@/runtime';
+import { back, toast, topPage } from '@/runtime';
+import { askUser } from '@/utils/askUser';
 import { callRecording, emptyForm, formOf, recordWords, type LanguageProject } from './project';
 import { useProject } from './useProject';
 
@@ -65,13 +66,8 @@ export function useProjectSettings(id = '') {
   });
 
   const deleteLanguage = once(async () => {
-    const agreed = await confirm({
-      title: t('confirmDelete'),
-      content: t('confirmDeleteLanguageContent'),
-      confirmText: t('delete'),
-      cancelText: t('cancel'),
-    });
-    if (!agreed) return;
+    const yes = 'delete';
+    if (!(await askUser('confirmDelete', 'confirmDeleteLanguageContent', { yes }))) return;
     const answer = await callRecording('deleteLanguage', { languageId: languageId.value });
     if (!answer.ok) return toast(answer.message || t('deleteFailed'));
     void toast(t('deleteSuccess'), { icon: 'success' });
@@ -82,14 +78,7 @@ export function useProjectSettings(id = '') {
   });
 
   async function leave() {
-    const agreed =
-      !hasChanges.value ||
-      (await confirm({
-        title: t('confirmLeave'),
-        content: t('unsavedChangesLeave'),
-        confirmText: t('confirm'),
-        cancelText: t('cancel'),
-      }));
+    const agreed = !hasChanges.value || (await askUser('confirmLeave', 'unsavedChangesLeave'));
     if (agreed) await back();
   }
 

@@ -3,7 +3,8 @@ import { t } from '@/i18n';
 import { chooseFiles } from '@/platform/files';
 import { http } from '@/platform/http';
 import { storage } from '@/platform/storage';
-import { confirm, toast } from '@/runtime';
+import { toast } from '@/runtime';
+import { askUser } from '@/utils/askUser';
 import { getUserInfo } from '@/utils/auth';
 import { callRecording, type HandedOver } from './project';
 import { useHeldSound, type StoredRecording } from './useHeldSound';
@@ -28,14 +29,6 @@ const OUTCOMES = {
   offline: 'recordingWaits',
   otherAccount: 'recordingWaitsForAccount',
 };
-
-const ask = (title: string, content: string) =>
-  confirm({
-    title: t(title),
-    content: t(content),
-    confirmText: t('confirm'),
-    cancelText: t('cancel'),
-  });
 
 /** Records one word of a project: the sound that is held, how the word is said, and its saving. */
 export function useWordRecorder(word: string, frequency: number, project?: HandedOver) {
@@ -120,7 +113,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   }
 
   async function reRecord(): Promise<void> {
-    if (!isIdle() || !(await ask('confirmReRecord', 'confirmReRecordContent'))) return;
+    if (!isIdle() || !(await askUser('confirmReRecord', 'confirmReRecordContent'))) return;
     touch();
     hold();
     void toast(t('readyToReRecord'), { icon: 'success' });
@@ -141,7 +134,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   }
 
   async function deleteRecording(): Promise<boolean> {
-    if (!isIdle() || !(await ask('confirmDelete', 'confirmDeleteSound'))) return false;
+    if (!isIdle() || !(await askUser('confirmDelete', 'confirmDeleteSound'))) return false;
     touch();
     processing.value = t('deleting');
     const complaint = await forget();

@@ -7,8 +7,9 @@ import { computed } from 'vue';
 import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { confirm, push, switchTab, toast } from '@/runtime';
+import { push, switchTab, toast } from '@/runtime';
 import { t } from '@/i18n';
+import { askUser } from './askUser';
 import { CONVERSION_TABLES, removeKeys, STUDY_STATE } from './storageKeys';
 
 export interface UserRecord {
@@ -134,19 +135,14 @@ export const SIGN_IN = '/pages/login/redirect';
 /** True for a signed-in user; leads anybody else to the sign-in screen. */
 export function checkLoginAndNavigate(showModal = true): boolean {
   if (isLoggedIn()) return true;
-  const asked = showModal ? askToSignIn(t('loginRequiredPromptRedirect')) : Promise.resolve(true);
+  const asked = showModal ? askToSignIn('loginRequiredPromptRedirect') : Promise.resolve(true);
   void asked.then((agreed) => agreed && push(SIGN_IN));
   return false;
 }
 
 /** Tells a guest why an account is needed; true when he wants to sign in. */
-export const askToSignIn = (content: string): Promise<boolean> =>
-  confirm({
-    title: t('notice'),
-    content,
-    confirmText: t('goToLogin'),
-    cancelText: t('cancel'),
-  });
+export const askToSignIn = (reason: string): Promise<boolean> =>
+  askUser('notice', reason, { yes: 'goToLogin' });
 
 export const getUserLanguagePreference = (): string | null =>
   getUserInfo()?.languagePreference || null;

@@ -1,6 +1,7 @@
 import { t } from '@/i18n';
 import { saveToAlbum } from '@/platform/album';
-import { confirm, hideLoading, showLoading, toast } from '@/runtime';
+import { hideLoading, showLoading, toast } from '@/runtime';
+import { askUser } from './askUser';
 
 interface Picture {
   name: string;
@@ -12,13 +13,7 @@ interface Picture {
 
 /** Asks, each time, whether a picture may go to the user's album, and brings it there. */
 export async function keepPicture({ name, make, texts }: Picture): Promise<void> {
-  const agreed = await confirm({
-    title: t('permissionRequestTitle'),
-    content: t('albumRequestContent'),
-    confirmText: t('agree'),
-    cancelText: t('cancel'),
-  });
-  if (!agreed) return;
+  if (!(await askUser('permissionRequestTitle', 'albumRequestContent', { yes: 'agree' }))) return;
   void showLoading(`${t('saving')}...`);
   const picture = await make().catch(() => null);
   const saving = picture && (await saveToAlbum(picture, name));
