@@ -1,7 +1,6 @@
-import { promiseTimeout } from '@vueuse/core';
 import { t } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
-import { hideLoading, showLoading, topPage } from '@/runtime';
+import { hideLoading, showLoading } from '@/runtime';
 import { getUserInfo, setUserInfo, type UserRecord } from '@/utils/auth';
 
 /** What users tell about themselves. */
@@ -49,11 +48,4 @@ export async function saveProfile(
   const problem = failed ? t('networkErrorRetry') : message || t(refused);
   const isNotAllowed = NOT_ALLOWED.test(`${reason} ${message}`);
   return { problem: isNotAllowed ? t('contentNotAllowed') : problem, hasChanged: false };
-}
-
-/** Leaves time to read a message; false when the user has gone on to another page meanwhile. */
-export async function staysFor(milliseconds: number): Promise<boolean> {
-  const page = topPage.value;
-  await promiseTimeout(milliseconds);
-  return topPage.value === page;
 }

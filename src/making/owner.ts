@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { push, toast, topPage } from '@/runtime';
+import { push, staysFor, toast } from '@/runtime';
 import { getUserInfo, SIGN_IN } from '@/utils/auth';
 
 /** The id under which the user's own symbols are kept. */
@@ -19,10 +19,6 @@ export function requireOwner(): string | undefined {
     return undefined;
   }
   void toast(t('pleaseLoginFirst'));
-  const page = topPage.value;
-  setTimeout(() => {
-    // Who has gone on meanwhile is not called back.
-    if (topPage.value === page) void push(SIGN_IN);
-  }, READING_TIME);
+  void staysFor(READING_TIME).then((stays) => stays && push(SIGN_IN));
   return undefined;
 }

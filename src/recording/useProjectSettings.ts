@@ -1,7 +1,6 @@
-import { promiseTimeout } from '@vueuse/core';
 import { computed, ref, watch } from 'vue';
 import { t } from '@/i18n';
-import { back, toast, topPage } from '@/runtime';
+import { back, staysFor, toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 import { callRecording, emptyForm, formOf, recordWords, type LanguageProject } from './project';
 import { useProject } from './useProject';
@@ -71,10 +70,7 @@ export function useProjectSettings(id = '') {
     const answer = await callRecording('deleteLanguage', { languageId: languageId.value });
     if (!answer.ok) return toast(answer.message || t('deleteFailed'));
     void toast(t('deleteSuccess'), { icon: 'success' });
-    const page = topPage.value;
-    await promiseTimeout(READING_TIME);
-    // Who has gone on meanwhile is not called back.
-    if (topPage.value === page) await back();
+    if (await staysFor(READING_TIME)) await back();
   });
 
   async function leave() {

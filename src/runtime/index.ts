@@ -9,8 +9,8 @@ export {
   relaunch,
   switchTab,
   takeBackButton,
-  topPage,
 } from './pages';
+export { staysFor } from './staysFor';
 export { pageAddress, decodeText } from './url';
 export {
   onPageHide,

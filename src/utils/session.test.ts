@@ -7,7 +7,7 @@ import { deleteSavedAccount, keepSavedAccount, savedAccounts } from './savedAcco
 import { endSession, startSession } from './session';
 
 vi.mock('@/runtime', () => ({
-  topPage: { value: 'mine' },
+  staysFor: async () => true,
   toast: vi.fn(),
   confirm: vi.fn(async () => true),
   redirect: vi.fn(async () => true),

@@ -1,7 +1,6 @@
-import { promiseTimeout } from '@vueuse/core';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
-import { confirm, redirect, relaunch, toast, topPage } from '@/runtime';
+import { confirm, redirect, relaunch, staysFor, toast } from '@/runtime';
 import {
   clearAllUserStates,
   clearUserData,
@@ -83,8 +82,5 @@ export async function endSession({ clear, ban, message, leave }: SessionEnd): Pr
   else if (message) await confirm({ ...message, confirmText: t('confirm') });
   if (!leave) return;
   const { to, after = 0, by = redirect } = leave;
-  const page = topPage.value;
-  await promiseTimeout(after);
-  // Who has gone on meanwhile is not called back.
-  if (topPage.value === page && !(await by(to))) await relaunch('/pages/index/index');
+  if ((await staysFor(after)) && !(await by(to))) await relaunch('/pages/index/index');
 }
