@@ -2,7 +2,7 @@ import { computed, ref } from 'vue';
 import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { getUserInfo } from '@/utils/auth';
+import { accountId } from '@/utils/auth';
 import { mergeProgressData, missingIn, type Progress } from './merge';
 
 const STORED = 'userProgress';
@@ -16,11 +16,6 @@ export const isCompleted = (language: string, nodeId: string): boolean =>
 /** Whether the backend was asked what this account has passed. */
 export const isProgressLoaded = ref(false);
 bus.on('userStateCleared', () => (isProgressLoaded.value = false));
-
-const userId = (): string | undefined => {
-  const user = getUserInfo();
-  return user?._id ?? user?.userId ?? user?.id;
-};
 
 /** What the backend hasn't taken yet waits under the account's name, also after a sign-out. */
 const unsentKey = (user: string) => `unsentLevels_${user}`;
@@ -47,11 +42,11 @@ async function send(user: string): Promise<boolean> {
 
 /** Brings together what the device and the backend know, and sends what the backend lacks. */
 export async function loadUserProgress(): Promise<void> {
-  const user = userId();
+  const user = accountId();
   if (!user) return;
   const { ok, data } = await callFunction('getUserLevelProgress', { user_id: user });
   // Another account may have signed in meanwhile.
-  if (userId() !== user) return;
+  if (accountId() !== user) return;
   const there = mergeProgressData(ok && data);
   const all = mergeProgressData(there, storage.get(STORED), unsentOf(user));
   storage.set(STORED, all);
@@ -71,7 +66,7 @@ export async function completeLevel(
   details: object = {},
 ): Promise<'saved' | 'kept' | 'guest'> {
   const entry = { [language]: [`${language}:${nodeId}`] };
-  const user = userId();
+  const user = accountId();
   if (user && !isCompleted(language, nodeId))
     setUnsent(user, mergeProgressData(unsentOf(user), entry));
   storage.set(STORED, mergeProgressData(storage.get(STORED), entry));

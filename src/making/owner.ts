@@ -1,18 +1,12 @@
 import { t } from '@/i18n';
 import { push, staysFor, toast } from '@/runtime';
-import { getUserInfo, SIGN_IN } from '@/utils/auth';
-
-/** The id under which the user's own symbols are kept. */
-export function ownerId(): string | undefined {
-  const user = getUserInfo();
-  return user?._id || user?.userId || user?.id;
-}
+import { accountId, getUserInfo, SIGN_IN } from '@/utils/auth';
 
 const READING_TIME = 1500;
 
-/** The same; without an account the user is told so and led to the sign-in screen. */
+/** The id under which the user's own symbols are kept; a guest is led to the sign-in screen. */
 export function requireOwner(): string | undefined {
-  const owner = ownerId();
+  const owner = accountId();
   if (owner) return owner;
   if (getUserInfo()) {
     void toast(t('failedToGetUserInfo'));

@@ -1,7 +1,7 @@
 import { ref, shallowRef, watch } from 'vue';
 import { dataCache } from '@/platform/dataCache';
+import { accountId } from '@/utils/auth';
 import { EMPTY, type Drawing } from './drawing';
-import { ownerId } from './owner';
 
 interface Draft {
   /** Nobody's is taken over by whoever signs in. */
@@ -23,14 +23,14 @@ export function useSymbolDraft() {
   async function restore() {
     const draft = await dataCache.get<Draft>(DRAFT);
     const isNew = drawing.value === EMPTY && !pinyin.value;
-    if (!draft || !isNew || (draft.owner && draft.owner !== ownerId())) return;
+    if (!draft || !isNew || (draft.owner && draft.owner !== accountId())) return;
     pinyin.value = draft.pinyin;
     drawing.value = draft.drawing;
   }
   void restore();
 
   watch([pinyin, drawing], () => {
-    const draft: Draft = { owner: ownerId(), pinyin: pinyin.value, drawing: drawing.value };
+    const draft: Draft = { owner: accountId(), pinyin: pinyin.value, drawing: drawing.value };
     const isEmpty = !pinyin.value && drawing.value === EMPTY;
     void (isEmpty ? dataCache.remove(DRAFT) : dataCache.set(DRAFT, draft));
   });

@@ -50,6 +50,12 @@ export const getUserInfo = (): UserRecord | null => record.value;
 
 export const getToken = (): string | null => storedToken.value || null;
 
+/** The id under which the server keeps what belongs to the user's account. */
+export function accountId(): string | undefined {
+  const user = getUserInfo();
+  return user?._id || user?.userId || user?.id;
+}
+
 /** The signed-in user as state: what is drawn from it follows every sign-in and sign-out. */
 export const signedInUser = computed(() => (storedToken.value ? record.value : null));
 
