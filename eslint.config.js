@@ -18,6 +18,7 @@ const ROOMS = [
 /** What the app can do, a room each, on one level: none knows another one. */
 const CAPABILITIES = [
   'account',
+  'administration',
   'characters',
   'convert',
   'dialects',

@@ -109,6 +109,63 @@ export interface Tables {
     image: string;
     createTime: number;
   };
+  /** Each user has one with the team. */
+  conversations: {
+    _id: string;
+    user: string;
+    createTime: number;
+    /** Of the latest message, or of the beginning. */
+    lastTime: number;
+    lastMessage: Generated<string>;
+    lastSenderType: 'user' | 'admin' | null;
+    /** Messages of the user that the team hasn't read. */
+    unreadCount: Generated<number>;
+  };
+  messages: {
+    _id: string;
+    conversation: string;
+    senderType: 'user' | 'admin';
+    sender: string | null;
+    type: 'text' | 'image';
+    content: string;
+    /** The picture's path among the uploads. */
+    image: string | null;
+    /** The sender's clock: the same message sent again has the same. */
+    clientTime: number;
+    createTime: number;
+  };
+  feedback: {
+    _id: string;
+    /** Null for one who wasn't signed in. */
+    user: string | null;
+    feedbackType: string;
+    sourcePage: string;
+    description: string;
+    language: string;
+    /** What it is about, as JSON. */
+    wordInfo: string | null;
+    levelInfo: string | null;
+    /** The pictures' paths among the uploads, as JSON. */
+    images: string;
+    status: Generated<'pending' | 'approved' | 'rejected'>;
+    reviewerName: Generated<string>;
+    reviewTime: number | null;
+    comment: Generated<string>;
+    createTime: number;
+  };
+  /** What users publish; it comes from elsewhere and is only reviewed here. */
+  posts: {
+    _id: string;
+    author: string;
+    content: string;
+    /** Addresses of pictures, as JSON. */
+    images: Generated<string>;
+    keyboardType: Generated<string>;
+    status: Generated<'pending' | 'approved' | 'rejected'>;
+    reviewTime: number | null;
+    reviewComment: Generated<string>;
+    createTime: number;
+  };
   /** What users have added to the English words in Chinese characters. */
   sinicizations: { rowid: Generated<number>; word: string; part: string };
 }
@@ -259,6 +316,64 @@ const MIGRATIONS = [
    ) strict;
    create index recordingsOfUser on recordings (user, createTime, _id);`,
   `create unique index recordingOfSound on recordings (audio);`,
+  `create table conversations (
+     _id text primary key,
+     user text not null unique references users on delete cascade,
+     createTime integer not null,
+     lastTime integer not null,
+     lastMessage text not null default '',
+     lastSenderType text,
+     unreadCount integer not null default 0
+   ) strict;
+   create index conversationsByTime on conversations (lastTime);
+   create table messages (
+     _id text primary key,
+     conversation text not null references conversations on delete cascade,
+     senderType text not null,
+     sender text references users on delete set null,
+     type text not null,
+     content text not null,
+     image text,
+     clientTime integer not null,
+     createTime integer not null,
+     unique (conversation, sender, clientTime)
+   ) strict;
+   create index messagesByTime on messages (conversation, createTime, _id);
+   create index messagesOfSender on messages (sender);
+   create table feedback (
+     _id text primary key,
+     user text references users on delete cascade,
+     feedbackType text not null,
+     sourcePage text not null,
+     description text not null,
+     language text not null,
+     wordInfo text,
+     levelInfo text,
+     images text not null,
+     status text not null default 'pending',
+     reviewerName text not null default '',
+     reviewTime integer,
+     comment text not null default '',
+     createTime integer not null
+   ) strict;
+   create index feedbackByStatus on feedback (status, createTime);
+   create index feedbackOfUser on feedback (user);
+   create table posts (
+     _id text primary key,
+     author text not null references users on delete cascade,
+     content text not null,
+     images text not null default '[]',
+     keyboardType text not null default '',
+     status text not null default 'pending',
+     reviewTime integer,
+     reviewComment text not null default '',
+     createTime integer not null
+   ) strict;
+   create index postsByStatus on posts (status, createTime, _id);
+   create index postsByReview on posts (reviewTime);
+   create index postsOfAuthor on posts (author);
+   create index homeworkByStatus on homework (status, submitTime, _id);
+   create index usersByRegistration on users (registerTime, _id);`,
 ];
 
 /** Several programs may open a new database at once: only one of them makes its tables. */

@@ -26,6 +26,7 @@ export interface UserRecord {
   email?: string;
   hasPassword?: boolean;
   isAdmin?: boolean;
+  hasCompletedProfile?: boolean;
   languagePreference?: string;
   forceLogoutVersion?: number;
   registerTime?: string | number;

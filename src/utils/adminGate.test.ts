@@ -1,0 +1,45 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+
+const runtime = vi.hoisted(() => ({
+  back: vi.fn(),
+  confirm: vi.fn(async () => true),
+  switchTab: vi.fn(),
+  toast: vi.fn(),
+}));
+vi.mock('@/i18n', () => ({ t: (key: string) => key }));
+vi.mock('@/runtime', () => runtime);
+const user = vi.hoisted(() => ({ record: null as object | null }));
+vi.mock('./auth', () => ({ getUserInfo: () => user.record }));
+
+const { checkAdminPermission, checkUserManager } = await import('./adminGate');
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.useFakeTimers();
+});
+
+it.each([
+  [null, false, false],
+  [{}, false, false],
+  [{ isAdmin: false, hasCompletedProfile: true }, false, false],
+  [{ hasCompletedProfile: true }, false, true],
+  [{ isAdmin: true }, true, true],
+])('lets %o in only where the account is an administrator’s', (record, team, accounts) => {
+  user.record = record;
+  expect([checkAdminPermission(), checkUserManager()]).toEqual([team, accounts]);
+});
+
+it('says why, and leads away', async () => {
+  user.record = null;
+  checkAdminPermission();
+  expect(runtime.toast).toHaveBeenCalled();
+  vi.advanceTimersByTime(1500);
+  expect(runtime.switchTab).toHaveBeenCalledWith('/pages/index/index');
+
+  checkUserManager({ leaves: false });
+  await vi.runAllTimersAsync();
+  expect(runtime.back).not.toHaveBeenCalled();
+  checkUserManager();
+  await vi.runAllTimersAsync();
+  expect(runtime.back).toHaveBeenCalledOnce();
+});
