@@ -1,0 +1,56 @@
+import { signInMember } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+test.use({
+  stored: async ({ server }, use) => {
+    const { stored } = await signInMember(server, '13760000001', { administrator: true });
+    await use(stored);
+  },
+});
+
+test('an administrator makes an account, changes it, shuts it out and deletes it', async ({
+  page,
+}) => {
+  await page.goto('/#/pages/admin/auditHome');
+  await page.getByRole('button', { name: '用户管理' }).click();
+  const list = shownPage(page, 'pages/users/index');
+  await list.getByRole('button', { name: '添加用户' }).click();
+
+  const form = shownPage(page, 'pages/users/add');
+  await form.getByLabel('用户ID').fill('elder_li');
+  await form.getByLabel('昵称').fill('李奶奶');
+  await form.getByRole('button', { name: '添加用户' }).click();
+  await expect(page.getByText('请填写手机号或邮箱')).toBeVisible();
+  await form.getByLabel('邮箱').fill('li@example.org');
+  await form.getByRole('button', { name: '添加用户' }).click();
+
+  await list.getByRole('button', { name: '昵称', exact: true }).click();
+  await list.getByRole('searchbox').fill('李奶');
+  await page.keyboard.press('Enter');
+  await expect(list.locator('.user')).toHaveCount(1);
+  await list.locator('.user').click();
+
+  const detail = shownPage(page, 'pages/users/detail');
+  await detail.getByRole('button', { name: '编辑用户' }).click();
+  const editor = shownPage(page, 'pages/users/edit');
+  await expect(editor.getByLabel('邮箱')).toHaveValue('li@example.org');
+  await editor.getByRole('button', { name: '女', exact: true }).click();
+  await editor.getByLabel('手机号').fill('13760000002');
+  await editor.getByRole('button', { name: '保存' }).click();
+  await expect(detail).toContainText('13760000002');
+
+  await detail.getByRole('button', { name: '拉入黑名单' }).click();
+  const sheet = page.getByRole('dialog');
+  await sheet.getByRole('button', { name: '确定拉黑' }).click();
+  await expect(page.getByText('请填写拉黑原因')).toBeVisible();
+  await sheet.getByRole('textbox').fill('冒充他人');
+  await sheet.getByRole('button', { name: '确定拉黑' }).click();
+  await expect(detail).toContainText('冒充他人');
+  await detail.getByRole('button', { name: '解除黑名单' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '解除' }).click();
+  await expect(detail).not.toContainText('冒充他人');
+
+  await detail.getByRole('button', { name: '删除用户' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
+  await expect(list).toContainText('暂无用户数据');
+});

@@ -1,0 +1,53 @@
+import { t } from '@/i18n';
+import { callFunction, type CallResult } from '@/platform/cloud';
+import { toast } from '@/runtime';
+import { getUserInfo } from '@/utils/auth';
+
+/** An account as the server shows it to administrators. */
+export interface ManagedUser {
+  _id: string;
+  userId: string;
+  nickname: string;
+  avatar: string;
+  /** Unknown, male, female. */
+  gender: number;
+  birthday: string;
+  bio: string;
+  tel: string;
+  email: string;
+  remark: string;
+  isAdmin: boolean;
+  isBlacklisted: boolean;
+  blacklistReason: string;
+  registerTime?: number;
+  lastLoginTime?: number;
+  updateTime?: number;
+}
+
+const ACTIVE_WITHIN = 7 * 86_400_000;
+
+export const isActiveUser = ({ lastLoginTime }: ManagedUser, now = Date.now()): boolean =>
+  Boolean(lastLoginTime) && now - Number(lastLoginTime) <= ACTIVE_WITHIN;
+
+/** What an administrator asks of the accounts; the server looks at his session. */
+export const callUserManagement = <T>(action: string, data: object): Promise<CallResult<T>> =>
+  callFunction<T>('userService', { action, adminId: getUserInfo()?.id, ...data });
+
+/** Changes an account and says what became of it; texts are text keys. */
+export async function changeUser(
+  action: string,
+  data: object,
+  { done, failed }: { done: string; failed: string },
+): Promise<boolean> {
+  const answer = await callUserManagement(action, data);
+  if (answer.ok) void toast(t(done), { icon: 'success' });
+  else void toast(answer.message || t(failed));
+  return answer.ok;
+}
+
+export async function loadUser(userId: string): Promise<ManagedUser | undefined> {
+  const answer = await callUserManagement<ManagedUser>('getUserById', { userId });
+  if (answer.ok && answer.data) return answer.data;
+  void toast(answer.message || t('loadFailed'));
+  return undefined;
+}
