@@ -40,10 +40,17 @@ const create = async (device: TestDevice, dialect: string): Promise<string> =>
 
 const upload = (device: TestDevice) =>
   device.upload('language-records/a.webm', '\x1aE\xdf\xa3 a sound', 'audio/webm');
-const save = async (device: TestDevice, id: string, word: string, more: object = {}) =>
+const save = async (
+  device: TestDevice,
+  id: string,
+  word: string,
+  more: object = {},
+  recordedAgo?: number,
+) =>
   ask(device, 'saveRecording', {
     languageInfo: { id },
     wordData: { word, audioUrl: await upload(device), inputWord: 'raemx', duration: 2, ...more },
+    recordedAgo,
   });
 const isServed = async (url: string) => (await fetch(url)).status === 200;
 
@@ -76,23 +83,23 @@ it('a project holds each word once, with the sound that was recorded last', asyn
 
 it('of two recordings of a word the newer stays, whichever comes first', async () => {
   const id = await create(anna, '横县');
-  const at = (ago: number) => ({ recordTime: new Date(time - ago).toISOString() });
   const held = async () => (await ask(anna, 'getLanguageRecordings', { languageId: id })).data;
 
-  await save(anna, id, '土', { inputWord: 'newer', ...at(60_000) });
+  await save(anna, id, '土', { inputWord: 'newer' }, 60_000);
   const [{ audioUrl }] = await held();
   const late = await upload(anna);
-  const older = { inputWord: 'older', ...at(3_600_000) };
-  expect(await save(anna, id, '土', { ...older, audioUrl: late })).toMatchObject({ code: 0 });
+  const saveOlder = (audioUrl: string) =>
+    save(anna, id, '土', { inputWord: 'older', audioUrl }, 3_600_000);
+  expect(await saveOlder(late)).toMatchObject({ code: 0 });
   expect(await held()).toMatchObject([{ inputWord: 'newer', audioUrl }]);
   expect([await isServed(audioUrl), await isServed(late)]).toEqual([true, false]);
   // A file in use isn't removed with an older recording.
-  await save(anna, id, '土', { ...older, audioUrl });
+  await saveOlder(audioUrl);
   expect(await isServed(audioUrl)).toBe(true);
 
-  // Nor does a clock that is ahead keep out what is recorded later.
-  await save(anna, id, '土', { inputWord: 'ahead', ...at(-86_400_000) });
-  await save(anna, id, '土', { inputWord: 'latest', ...at(0) });
+  // The phones' own clocks say nothing.
+  await save(anna, id, '土', { inputWord: 'ahead', recordTime: '2099-01-01T00:00:00.000Z' });
+  await save(anna, id, '土', { inputWord: 'latest', recordTime: '2001-01-01T00:00:00.000Z' });
   expect(await held()).toMatchObject([{ inputWord: 'latest' }]);
   await ask(anna, 'deleteLanguage', { languageId: id });
 });

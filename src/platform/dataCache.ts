@@ -1,4 +1,4 @@
-import { createStore, del, get, keys, set, update } from 'idb-keyval';
+import { createStore, del, get, keys, promisifyRequest, set, update } from 'idb-keyval';
 
 const open = () => createStore('tarmelo', 'data');
 let store: ReturnType<typeof open> | undefined;
@@ -12,6 +12,15 @@ export const dataCache = {
   async get<T = unknown>(key: string): Promise<T | undefined> {
     try {
       return await get<T>(key, opened());
+    } catch {
+      return undefined;
+    }
+  },
+
+  /** The same, but undefined only where the store can't be read. */
+  async read<T = unknown>(key: string): Promise<{ value?: T } | undefined> {
+    try {
+      return { value: await get<T>(key, opened()) };
     } catch {
       return undefined;
     }
@@ -33,6 +42,20 @@ export const dataCache = {
       return true;
     } catch {
       return false;
+    }
+  },
+
+  /** Removes what is meant, and gives what another tab has put in its place. */
+  async removeIf<T>(key: string, isMeant: (stored: T) => boolean): Promise<T | undefined> {
+    try {
+      return await opened()('readwrite', async (objects) => {
+        const stored = await promisifyRequest<T | undefined>(objects.get(key));
+        if (stored === undefined || !isMeant(stored)) return stored;
+        await promisifyRequest(objects.delete(key));
+        return undefined;
+      });
+    } catch {
+      return undefined;
     }
   },
 

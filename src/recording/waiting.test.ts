@@ -100,3 +100,49 @@ it('tells whether a recording could be taken back before it was sent', async () 
   expect(await dropWaiting(sent)).toBe(false);
   expect(stored.get('p1 木')).toBe('b');
 });
+
+it('two tabs lose nothing to each other, and send nothing that one of them has deleted', async () => {
+  const device = new Map<string, unknown>();
+  vi.doMock('@/platform/dataCache', () => ({
+    dataCache: {
+      keys: async () => [...device.keys()],
+      get: async (key: string) => device.get(key),
+      read: async (key: string) => ({ value: device.get(key) }),
+      set: async (key: string, value: unknown) => Boolean(device.set(key, value)),
+      removeIf: async (key: string, isMeant: (stored: unknown) => boolean) => {
+        if (device.has(key) && isMeant(device.get(key))) device.delete(key);
+        return device.get(key);
+      },
+    },
+  }));
+  const openTab = async () => {
+    vi.resetModules();
+    const auth = await import('@/utils/auth');
+    auth.setUserInfo({ _id: 'anna', id: 'anna' });
+    auth.setToken('token');
+    const tab = await import('./waiting');
+    await tab.findWaiting('', '');
+    return tab;
+  };
+  const keep = (tab: typeof import('./waiting'), word: string, sound: string) =>
+    tab.keepWaiting({
+      owner: 'anna',
+      project: { id: 'p1', ...formOf({}) },
+      wordData: { word, frequency: 1 } as RecordingWordData,
+      file: new Blob([sound]),
+    });
+
+  const first = await openTab();
+  await keep(first, '水', 'old');
+  const deleted = await keep(first, '火', 'deleted');
+  const second = await openTab();
+  await keep(second, '水', 'new');
+  await first.dropWaiting(deleted);
+
+  network = 'on';
+  await first.sendWaiting();
+  await second.sendWaiting();
+  expect(Object.fromEntries(stored)).toEqual({ 'p1 水': 'new' });
+  expect(device.size).toBe(0);
+  vi.doUnmock('@/platform/dataCache');
+});

@@ -20,8 +20,6 @@ export interface Waiting {
   wordData: Omit<RecordingWordData, 'audioUrl'>;
   file: Blob;
   path: string;
-  /** The device had no room for it: until it is sent, it ends with the app. */
-  isOnlyInMemory?: boolean;
 }
 
 export type Outcome = 'sent' | 'offline' | 'otherAccount' | { refusal: string };
@@ -32,11 +30,20 @@ const keyOf = ({ owner, project, wordData }: Pick<Waiting, 'owner' | 'project' |
 
 const all = shallowRef<ReadonlyMap<string, Waiting>>(new Map());
 
+/** Those that lie on the device. For another one there was no room: it ends with the app. */
+const onDevice = new WeakSet<Waiting>();
+
 function change(key: string, recording?: Waiting): void {
   const next = new Map(all.value);
   if (recording) next.set(key, recording);
   else next.delete(key);
   all.value = next;
+}
+
+/** Takes over what lies on the device. */
+function adopt(key: string, recording?: Waiting): void {
+  if (recording) onDevice.add(recording);
+  change(key, recording);
 }
 
 let found: Promise<void> | undefined;
@@ -49,7 +56,7 @@ const findKept = (): Promise<void> =>
     // What was recorded meanwhile is newer.
     keys.forEach((key, index) => {
       const recording = kept[index];
-      if (recording && !all.value.has(key)) change(key, recording);
+      if (recording && !all.value.has(key)) adopt(key, recording);
     });
   })());
 
@@ -69,20 +76,31 @@ export async function keepWaiting(recording: Omit<Waiting, 'path'>): Promise<Wai
   const kept: Waiting = { ...recording, path: cloudPath(recording.wordData.word) };
   const key = keyOf(kept);
   change(key, kept);
-  if (!(await dataCache.set(key, kept))) kept.isOnlyInMemory = true;
+  if (await dataCache.set(key, kept)) onDevice.add(kept);
   return kept;
 }
 
 /** Whether the app may close without losing it. */
 export const isSafe = (recording: Waiting): boolean =>
-  !recording.isOnlyInMemory || all.value.get(keyOf(recording)) !== recording;
+  onDevice.has(recording) || all.value.get(keyOf(recording)) !== recording;
 
 async function remove(recording: Waiting): Promise<boolean> {
   const key = keyOf(recording);
   if (all.value.get(key) !== recording) return false;
   change(key);
-  await dataCache.remove(key);
+  const newer = await dataCache.removeIf<Waiting>(key, ({ path }) => path === recording.path);
+  if (newer && !all.value.has(key)) adopt(key, newer);
   return true;
+}
+
+/** False when another tab has sent, deleted or replaced it; a newer one takes its place here. */
+async function isStillWanted(recording: Waiting): Promise<boolean> {
+  const key = keyOf(recording);
+  if (!onDevice.has(recording)) return true;
+  const stored = await dataCache.read<Waiting>(key);
+  if (!stored || stored.value?.path === recording.path) return true;
+  if (all.value.get(key) === recording) adopt(key, stored.value);
+  return false;
 }
 
 function tellOf({ wordData: { word, frequency } }: Waiting): void {
@@ -96,6 +114,7 @@ async function deliver(recording: Waiting): Promise<Outcome> {
   const { owner, project, wordData, file, path } = recording;
   // A newer one of the same word has taken its place, or it was sent already.
   if (all.value.get(keyOf(recording)) !== recording) return 'sent';
+  if (!(await isStillWanted(recording))) return deliverNewer(recording);
   if (getUserInfo()?._id !== owner) return 'otherAccount';
 
   const { address: audioUrl, failed } = await sendFile(path, file);
@@ -104,10 +123,13 @@ async function deliver(recording: Waiting): Promise<Outcome> {
 
   const user = getUserInfo();
   if (user?._id !== owner) return 'otherAccount';
+  if (!(await isStillWanted(recording))) return deliverNewer(recording);
   const answer = await callRecording('saveRecording', {
     userInfo: { nickname: user.nickname, platform: 'unknown', platformId: user.id },
     languageInfo: project,
     wordData: { ...wordData, audioUrl },
+    // Clocks differ from phone to phone; how long ago it was, doesn't.
+    recordedAgo: Math.max(0, Date.now() - Date.parse(wordData.recordTime)) || 0,
   });
   if (answer.failed) return 'offline';
   if (!answer.ok) return { refusal: answer.message || t('saveFailed') };
@@ -115,6 +137,11 @@ async function deliver(recording: Waiting): Promise<Outcome> {
   tellOf(recording);
   await remove(recording);
   return 'sent';
+}
+
+async function deliverNewer(recording: Waiting): Promise<Outcome> {
+  const newer = all.value.get(keyOf(recording));
+  return newer ? deliver(newer) : 'sent';
 }
 
 const underWay = new Map<string, Promise<Outcome>>();

@@ -21,10 +21,6 @@ const record = ({ details, audio, project, createTime }: Recording, origin: stri
   createTime,
 });
 
-/** When a word was recorded; a clock that is ahead must not keep out what comes later. */
-const timeOf = (recordTime: string, now: number): number =>
-  Math.min(Date.parse(recordTime) || now, now);
-
 async function removeUnused(backend: Backend, audio: string): Promise<void> {
   const use = await backend.db
     .selectFrom('recordings')
@@ -87,18 +83,19 @@ export const recordingActions = {
           audioUrl: Type.String({ maxLength: 500 }),
           inputWord: Type.Optional(Type.String({ maxLength: 200 })),
           duration: Type.Optional(Type.Number({ minimum: 0 })),
-          recordTime: Type.Optional(Type.String({ maxLength: 40 })),
         },
         { additionalProperties: Type.Unknown() },
       ),
+      /** In milliseconds: the phones' clocks differ. */
+      recordedAgo: Type.Optional(Type.Number({ minimum: 0 })),
     },
-    async run({ languageInfo, wordData }, call) {
+    async run({ languageInfo, wordData, recordedAgo = 0 }, call) {
       const { db, user, now } = call;
       const { _id: project } = await ownProject(call, languageInfo.id);
-      const { audioUrl, word, inputWord = '', duration = 0, recordTime = '' } = wordData;
+      const { audioUrl, word, inputWord = '', duration = 0 } = wordData;
       const audio = await ownFile(call, 'language-records', audioUrl);
       const details = JSON.stringify(wordData);
-      const createTime = timeOf(recordTime, now());
+      const createTime = Math.max(0, Math.round(now() - recordedAgo));
       const content = { inputWord, duration, audio, details, createTime };
       const spare = await db.transaction().execute(async (trx) => {
         const before = await trx
