@@ -84,3 +84,33 @@ it('is refused without a photo of one’s own, a level that asks for it, or an a
   expect(await submit(new TestDevice(server), own)).toMatchObject({ code: 401 });
   expect(await listOf(bo)).toEqual([]);
 });
+
+it('an administrator decides, and an approval passes the student’s level', async () => {
+  const ask = (device: TestDevice, action: string, data: object = {}) =>
+    device.call('homeworkService', { action, ...data });
+  const query = { filter: 'pending', page: 1, pageSize: 20 };
+  const verdict = { homeworkId: 'x', status: 'approved' };
+  for (const [action, data] of Object.entries({
+    getHomeworkList: query,
+    getHomeworkStatistics: {},
+    auditHomework: verdict,
+  })) {
+    expect(await ask(bo, action, data), action).toMatchObject({ code: 401 });
+  }
+
+  await server.makeAdministrator((await bo.user('getProfile')).data.id);
+  const { pending, all } = (await ask(bo, 'getHomeworkStatistics')).data;
+  const { list } = (await ask(bo, 'getHomeworkList', query)).data;
+  expect([list.length, all - pending]).toEqual([pending, 1]);
+  expect(list[0]).toMatchObject({ userName: '安娜', language: 'nushu' });
+  const decide = (homeworkId: string, status: string) =>
+    ask(bo, 'auditHomework', { homeworkId, status, comment: '好' });
+  expect(await decide(list[1]._id, 'rejected')).toMatchObject({ code: 0 });
+  expect((await anna.call('getUserLevelProgress')).data).toEqual({});
+  expect(await decide(list[0]._id, 'approved')).toMatchObject({ code: 0 });
+  expect((await anna.call('getUserLevelProgress')).data).toEqual({
+    nushu: [`nushu:${LEVEL.nodeId}`],
+  });
+  expect((await ask(bo, 'getHomeworkList', query)).data.list).toEqual([]);
+  expect(await decide('gone', 'approved')).toMatchObject({ code: 404 });
+});

@@ -89,3 +89,21 @@ it('a symbol is deleted with its picture, by its writer or an administrator', as
   expect(await remove(bo, next._id)).toMatchObject({ code: 0 });
   expect(namesOf(await listOf(anna))).toEqual(['Shui', 'shan']);
 });
+
+it('administrators find who has drawn, and what', async () => {
+  const { id } = (await anna.user('getProfile')).data;
+  const query = { page: 0, pageSize: 20, searchKeyword: '' };
+  const ask = (action: string, data: object = {}, device = bo) =>
+    device.call('writeService', { action, ...query, ...data });
+  await save(anna, await upload(anna), 'yun');
+  expect(await ask('getUsersWithWritings', {}, anna)).toMatchObject({ code: 401 });
+  expect(await ask('getAllUserWritings', { userId: id }, anna)).toMatchObject({ code: 401 });
+
+  await server.makeAdministrator((await bo.user('getProfile')).data.id);
+  const { data, total } = (await ask('getUsersWithWritings', { searchKeyword: id })).data;
+  const own = (await listOf(anna)).total;
+  expect([data, total]).toMatchObject([[{ userId: id, totalWritings: own }], 1]);
+  const found = (await ask('getAllUserWritings', { userId: id, searchKeyword: 'YUN' })).data;
+  expect(namesOf(found)).toEqual(['yun']);
+  expect(await remove(bo, found.data[0]._id)).toMatchObject({ code: 0 });
+});

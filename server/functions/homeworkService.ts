@@ -39,6 +39,7 @@ async function titleOf(call: Call<'signed-in'>, language: string, nodeId: string
 }
 
 const nodeId = Type.String({ maxLength: 100 });
+const status = Type.Enum(['pending', 'approved', 'rejected']);
 
 export const homeworkService = {
   /** What the caller has handed in for a level, in all languages, the newest first. */
@@ -81,6 +82,84 @@ export const homeworkService = {
         await trx
           .insertInto('homework')
           .values({ _id, ...level, ...content })
+          .execute();
+      });
+      return done();
+    },
+  }),
+
+  /** What was handed in, the newest first; what still waits, the oldest first. */
+  getHomeworkList: action({
+    who: 'administrator',
+    input: {
+      filter: Type.Enum(['pending', 'approved', 'rejected', 'all']),
+      page: Type.Integer({ minimum: 1, maximum: 1_000_000 }),
+      pageSize: Type.Integer({ minimum: 1, maximum: 100 }),
+    },
+    async run({ filter, page, pageSize }, { db, origin }) {
+      const direction = filter === 'pending' ? 'asc' : 'desc';
+      let found = db.selectFrom('homework').selectAll();
+      if (filter !== 'all') found = found.where('status', '=', filter);
+      const homework = await found
+        .orderBy('submitTime', direction)
+        .orderBy('_id', direction)
+        .limit(pageSize)
+        .offset((page - 1) * pageSize)
+        .execute();
+      const ids = [...new Set(homework.map(({ user }) => user))];
+      const students = ids.length
+        ? await db.selectFrom('users').selectAll().where('_id', 'in', ids).execute()
+        : [];
+      const list = homework.flatMap((one) => {
+        const student = students.find(({ _id }) => _id === one.user);
+        return student ? [record(one, student, origin)] : [];
+      });
+      return done({ data: { list } });
+    },
+  }),
+
+  getHomeworkStatistics: action({
+    who: 'administrator',
+    input: {},
+    async run(_, { db }) {
+      const counts = await db
+        .selectFrom('homework')
+        .select(({ fn }) => ['status', fn.countAll<number>().as('count')])
+        .groupBy('status')
+        .execute();
+      const data = { pending: 0, approved: 0, rejected: 0, all: 0 };
+      for (const { status, count } of counts) {
+        data[status] = count;
+        data.all += count;
+      }
+      return done({ data });
+    },
+  }),
+
+  /** An approval passes the student's level as well. */
+  auditHomework: action({
+    who: 'administrator',
+    input: {
+      homeworkId: Type.String({ maxLength: 40 }),
+      status,
+      comment: Type.Optional(Type.String({ maxLength: 200 })),
+    },
+    async run({ homeworkId, status, comment = '' }, { db, now }) {
+      const auditTime = now();
+      await db.transaction().execute(async (trx) => {
+        const homework = await trx
+          .updateTable('homework')
+          .set({ status, auditComment: comment, auditTime })
+          .where('_id', '=', homeworkId)
+          .returning(['user', 'language', 'nodeId'])
+          .executeTakeFirst();
+        if (!homework) throw new Refusal(404, 'notFound');
+        if (status !== 'approved') return;
+        const { user, language, nodeId: level } = homework;
+        await trx
+          .insertInto('passedLevels')
+          .values({ user, language, level, time: auditTime })
+          .onConflict((conflict) => conflict.doNothing())
           .execute();
       });
       return done();

@@ -2,8 +2,9 @@ import type { Selectable } from 'kysely';
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { randomHex } from '../accounts/secrets';
+import { findUser } from '../accounts/users';
 import type { Tables, User } from '../database';
-import { action } from '../dispatch';
+import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { removeFile } from '../files/storeFile';
 import { holds } from '../textSearch';
@@ -19,6 +20,36 @@ const record = (
   userId: _id,
   userInfo: { userId: publicId, nickname, avatar },
 });
+
+const pages = {
+  page: Type.Integer({ minimum: 0, maximum: 1_000_000 }),
+  pageSize: Type.Integer({ minimum: 1, maximum: 100 }),
+  searchKeyword: Type.Optional(Type.String({ maxLength: 100 })),
+};
+
+type Page = { page: number; pageSize: number; searchKeyword?: string };
+
+/** A user's symbols, the newest first; a keyword finds their names. */
+async function writingsOf(
+  writer: User,
+  { page, pageSize, searchKeyword = '' }: Page,
+  { db, origin }: Pick<Call<'everyone'>, 'db' | 'origin'>,
+) {
+  let found = db.selectFrom('writings').where('user', '=', writer._id);
+  const keyword = searchKeyword.trim();
+  if (keyword) found = found.where(holds('pinyin', keyword));
+  const [writings, { total }] = await Promise.all([
+    found
+      .selectAll()
+      .orderBy('createTime', 'desc')
+      .orderBy('_id', 'desc')
+      .limit(pageSize)
+      .offset(page * pageSize)
+      .execute(),
+    found.select(({ fn }) => fn.countAll<number>().as('total')).executeTakeFirstOrThrow(),
+  ]);
+  return { data: writings.map((writing) => record(writing, writer, origin)), total };
+}
 
 export const writeService = {
   /** A drawing is kept once: who saves it again, because the answer was lost, only names it anew. */
@@ -40,29 +71,60 @@ export const writeService = {
     },
   }),
 
-  /** The caller's own, the newest first. */
+  /** The caller's own. */
   getUserWritings: action({
     who: 'signed-in',
-    input: {
-      page: Type.Integer({ minimum: 0, maximum: 1_000_000 }),
-      pageSize: Type.Integer({ minimum: 1, maximum: 100 }),
-      searchKeyword: Type.Optional(Type.String({ maxLength: 100 })),
+    input: pages,
+    run: async (input, call) => done({ data: await writingsOf(call.user, input, call) }),
+  }),
+
+  getAllUserWritings: action({
+    who: 'administrator',
+    input: { userId: Type.String({ maxLength: 64 }), ...pages },
+    async run({ userId, ...input }, call) {
+      const writer = await findUser(call.db, userId);
+      if (!writer) throw new Refusal(404, 'userNotFound');
+      return done({ data: await writingsOf(writer, input, call) });
     },
-    async run({ page, pageSize, searchKeyword = '' }, { db, user, origin }) {
-      let found = db.selectFrom('writings').where('user', '=', user._id);
+  }),
+
+  /** Who has drawn symbols, and how many, the latest first. */
+  getUsersWithWritings: action({
+    who: 'administrator',
+    input: pages,
+    async run({ page, pageSize, searchKeyword = '' }, { db }) {
       const keyword = searchKeyword.trim();
-      if (keyword) found = found.where(holds('pinyin', keyword));
-      const [writings, { total }] = await Promise.all([
-        found
-          .selectAll()
-          .orderBy('createTime', 'desc')
-          .orderBy('_id', 'desc')
+      let writers = db
+        .selectFrom('writings')
+        .innerJoin('users', 'users._id', 'writings.user')
+        .groupBy('users._id');
+      if (keyword) {
+        writers = writers.where(({ or }) =>
+          or([holds('users.publicId', keyword), holds('users.nickname', keyword)]),
+        );
+      }
+      const [found, { total }] = await Promise.all([
+        writers
+          .select(({ fn }) => [
+            'users.publicId as userId',
+            'users.nickname',
+            fn.countAll<number>().as('totalWritings'),
+            fn.max('writings.createTime').as('lastWritingTime'),
+          ])
+          .orderBy('lastWritingTime', 'desc')
+          .orderBy('users._id')
           .limit(pageSize)
           .offset(page * pageSize)
           .execute(),
-        found.select(({ fn }) => fn.countAll<number>().as('total')).executeTakeFirstOrThrow(),
+        db
+          .selectFrom(writers.select('users._id').as('writers'))
+          .select(({ fn }) => fn.countAll<number>().as('total'))
+          .executeTakeFirstOrThrow(),
       ]);
-      const data = writings.map((writing) => record(writing, user, origin));
+      const data = found.map(({ nickname, ...writer }) => ({
+        ...writer,
+        userInfo: { userId: writer.userId, nickname },
+      }));
       return done({ data: { data, total } });
     },
   }),

@@ -15,12 +15,13 @@ export interface Writing {
 export const PAGE_SIZE = 20;
 
 /** One page of a user's symbols, or why it didn't come. */
-export async function askForWritings(
-  userId: string,
-  page: number,
-  searchKeyword: string,
-): Promise<Page<Writing> | string> {
-  const call = { action: 'getUserWritings', userId, page, pageSize: PAGE_SIZE, searchKeyword };
+export async function askForWritings(query: {
+  action: string;
+  userId: string;
+  page: number;
+  searchKeyword: string;
+}): Promise<Page<Writing> | string> {
+  const call = { ...query, pageSize: PAGE_SIZE };
   const answer = await callFunction<{ data?: Writing[]; total?: number }>('writeService', call);
   if (!answer.ok) return answer.message || t(answer.failed ? 'loadFailed' : 'getListFailed');
   const items = (answer.data?.data ?? []).map((writing) => ({
@@ -30,5 +31,5 @@ export async function askForWritings(
   return { items, total: answer.data?.total ?? 0 };
 }
 
-export const removeWriting = (userId: string, { _id }: Writing): Promise<CallResult> =>
+export const removeWriting = ({ _id }: Writing, userId?: string): Promise<CallResult> =>
   callFunction('writeService', { action: 'deleteWriting', writingId: _id, userId });

@@ -48,7 +48,7 @@ async function ask<T>(
 export const askForSpeakers = (page: number, keyword: string) =>
   ask<UserAudioSummary>('getUsersWithAudios', page, keyword);
 
-export const askForAudios = (userId: string) => (page: number, keyword: string) =>
+export const askForAudios = (userId: string, page: number, keyword: string) =>
   ask<UserAudio>('getUserAudios', page, keyword, { userId });
 
 export const deleteAudio = (userId: string, { word, ethnic, languageId }: UserAudio) =>

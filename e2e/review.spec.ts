@@ -1,0 +1,41 @@
+import { signInMember } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+test.use({
+  stored: async ({ server }, use) => {
+    const { stored } = await signInMember(server, '13770000001', { administrator: true });
+    await use(stored);
+  },
+});
+
+test('an administrator approves a homework, and deletes a symbol', async ({ page, server }) => {
+  const { device, user } = await signInMember(server, '13770000002');
+  const photo = await device.upload('homework/a.jpg', '\xff\xd8\xff a page', 'image/jpeg');
+  const level = { nodeId: 'node6-1-1', language: 'nushu' };
+  const words = [{ hanzi: '请', pinyin: 'tshiong35' }];
+  const homework = { action: 'submitHomework', ...level, imageUrl: photo, words };
+  await device.call('homeworkService', homework);
+  const symbol = await device.upload(
+    'user-writings/a.png',
+    '\x89PNG\r\n\x1a\n a symbol',
+    'image/png',
+  );
+  await device.call('writeService', { action: 'saveWriting', pinyin: 'shui', imageUrl: symbol });
+
+  await page.goto('/#/pages/admin/auditHome');
+  await page.getByRole('button', { name: '作业审核' }).click();
+  const review = shownPage(page, 'pages/admin/homeworkAudit');
+  await review.getByRole('button', { name: '第 6 单元 · 1' }).click();
+  const sheet = page.getByRole('dialog', { name: '第 6 单元' });
+  await sheet.getByRole('button', { name: '通过' }).click();
+  await expect(review).toContainText('暂无待审核作业');
+  expect((await device.call('getUserLevelProgress')).data).toEqual({ nushu: ['nushu:node6-1-1'] });
+  await expect(sheet).toBeHidden();
+
+  await page.goto('/#/pages/admin/userSearch');
+  await shownPage(page, 'pages/admin/userSearch').getByRole('button', { name: user.id }).click();
+  const writings = shownPage(page, 'pages/admin/userWritings');
+  await writings.getByRole('button', { name: '删除 shui' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
+  await expect(writings).toContainText('暂无内容');
+});
