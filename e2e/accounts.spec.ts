@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { TestDevice } from '../server/testDevice';
 import type { TestServer } from '../server/testing';
 import { AGREED } from './device';
-import { expect, shownPage, test } from './fixtures';
+import { expect, pullDown, shownPage, test } from './fixtures';
 
 /** The server counts captchas and codes by address, so each test calls from one of its own. */
 let addresses = 0;
@@ -40,20 +40,6 @@ const isHome = (page: Page) =>
 async function openMine(page: Page) {
   await page.getByRole('navigation').getByRole('link', { name: '我的' }).click();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
-}
-
-async function pullDown(page: Page) {
-  // A page that has just opened takes no touch for a moment.
-  await shownPage(page).click({ trial: true });
-  const client = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    client.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: y === undefined ? [] : [{ x: 200, y }],
-    });
-  await touch('touchStart', 150);
-  for (let y = 170; y <= 450; y += 40) await touch('touchMove', y);
-  await touch('touchEnd');
 }
 
 for (const { tab, field, address, malformed, complaint } of [

@@ -1,5 +1,5 @@
 import { signInMember } from './device';
-import { expect, shownPage, test } from './fixtures';
+import { expect, pullDown, shownPage, test } from './fixtures';
 
 test.use({
   stored: async ({ server }, use) => {
@@ -35,4 +35,22 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
   await audios.getByRole('searchbox').fill('词7');
   await page.keyboard.press('Enter');
   await expect(audios.locator('.audio')).toHaveCount(1);
+
+  let asked = 0;
+  page.on('request', (request) => {
+    if (request.postData()?.includes('getUserAudios')) asked++;
+  });
+  for (const [keyword, rows] of [
+    ['词7', 1],
+    ['nothing', 0],
+  ] as const) {
+    await audios.getByRole('searchbox').fill(keyword);
+    await page.keyboard.press('Enter');
+    await expect(audios.locator('.audio')).toHaveCount(rows);
+    asked = 0;
+    await pullDown(page, 230);
+    await expect.poll(() => asked).toBe(1);
+    await expect(audios.locator('.van-loading')).toHaveCount(0);
+    expect(asked).toBe(1);
+  }
 });

@@ -30,3 +30,17 @@ export { expect } from '@playwright/test';
 /** The page on top of the stack; others stay in the document, hidden. */
 export const shownPage = (page: Page, route?: string) =>
   page.locator(`.page${route ? `[data-route="${route}"]` : ''}:visible`);
+
+export async function pullDown(page: Page, from = 150) {
+  // A page that has just opened takes no touch for a moment.
+  await shownPage(page).click({ trial: true });
+  const client = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    client.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: y === undefined ? [] : [{ x: 200, y }],
+    });
+  await touch('touchStart', from);
+  for (let way = 20; way <= 300; way += 40) await touch('touchMove', from + way);
+  await touch('touchEnd');
+}

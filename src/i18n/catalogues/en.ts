@@ -423,6 +423,7 @@ export default {
   unknownUser: 'Unknown user',
   audioList: 'Recordings',
   noAudioContent: 'No audio available',
+  audioPlayFailed: 'Playback failed',
   playFailedRetry: 'Playback failed, please try again',
   audioUrlInvalid: 'The audio address is invalid',
   startPlaying: 'Playing',

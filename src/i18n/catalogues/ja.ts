@@ -423,6 +423,7 @@ export default {
   unknownUser: '不明なユーザー',
   audioList: '音声一覧',
   noAudioContent: '音声はまだありません',
+  audioPlayFailed: '音声を再生できませんでした',
   playFailedRetry: '再生できませんでした。もう一度お試しください。',
   audioUrlInvalid: '音声のURLが正しくありません',
   startPlaying: '再生を開始しました',

@@ -417,6 +417,7 @@ export default {
   unknownUser: '알 수 없는 사용자',
   audioList: '오디오 목록',
   noAudioContent: '오디오가 없습니다',
+  audioPlayFailed: '재생하지 못했습니다',
   playFailedRetry: '재생하지 못했습니다. 다시 시도해 주세요.',
   audioUrlInvalid: '오디오 주소가 올바르지 않습니다',
   startPlaying: '재생을 시작합니다',

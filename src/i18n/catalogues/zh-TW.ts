@@ -416,6 +416,7 @@ export default {
   unknownUser: '未知使用者',
   audioList: '音訊清單',
   noAudioContent: '還沒有音訊',
+  audioPlayFailed: '音訊播放失敗',
   playFailedRetry: '播放失敗，請再試一次',
   audioUrlInvalid: '音訊網址無效',
   startPlaying: '開始播放',
