@@ -1,9 +1,12 @@
 import { Refusal } from '../answer';
 import type { Call } from '../dispatch';
 
-/** The path of an upload that its owner names by its address, whatever he calls this server. */
+/**
+ * The path of an upload that its owner names by its address, whatever he calls this server. What was
+ * sent without an account is any guest's.
+ */
 export async function ownFile(
-  { db, user }: Call<'signed-in'>,
+  { db, user }: Pick<Call, 'db' | 'user'>,
   folder: string,
   address: string,
 ): Promise<string> {
@@ -14,7 +17,7 @@ export async function ownFile(
       .selectFrom('files')
       .select('path')
       .where('path', '=', path)
-      .where('owner', '=', user._id)
+      .where('owner', 'is', user?._id ?? null)
       .executeTakeFirst());
   if (!owned) throw new Refusal(400, 'uploadPathBad');
   return path;

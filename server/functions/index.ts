@@ -1,5 +1,6 @@
 import type { CloudFunction } from '../dispatch';
 import { broadcastService } from './broadcastService';
+import { feedbackService } from './feedbackService';
 import { hanziToXiaoerjing } from './hanziToXiaoerjing';
 import { homeworkService } from './homeworkService';
 import { languageRecordService } from './languageRecordService';
@@ -18,6 +19,7 @@ import { writeService } from './writeService';
 /** The cloud functions by the names that the app calls. */
 export const functions: Record<string, CloudFunction> = {
   broadcastService,
+  feedbackService,
   getUserLevelProgress,
   hannomTTS,
   hanziToXiaoerjing,

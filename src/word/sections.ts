@@ -75,6 +75,9 @@ export interface ShownSection {
   sound?: Sound;
 }
 
+/** Some labels are also used directly before a text. */
+export const withoutColon = (label: string): string => label.replace(/[:：]\s*$/, '');
+
 /** The sections that a word's screen shows to a reader of `reader`. */
 export function shownSections(
   record: Row,

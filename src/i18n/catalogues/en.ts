@@ -390,6 +390,11 @@ export default {
   maxThreeImages: 'Up to 3 pictures',
   pleaseFillCompleteInfo: 'Please fill in all the details',
   uploadingImages: 'Uploading pictures...',
+  withNote: '{text} ({note})',
+  feedbackPicturesReason:
+    'To add pictures to your feedback, we need access to your camera or album, so that you can take or choose them. We collect nothing else.',
+  labelBefore: '{label}:',
+  wordDetailPage: 'Word details screen',
 
   modalWriting: 'Writing Pad',
   imageGenerationFailed: 'Failed to create the picture',

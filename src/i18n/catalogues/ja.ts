@@ -390,6 +390,11 @@ export default {
   maxThreeImages: '画像は3枚まで',
   pleaseFillCompleteInfo: '必要な項目をすべて入力してください',
   uploadingImages: '画像をアップロード中...',
+  withNote: '{text}（{note}）',
+  feedbackPicturesReason:
+    'フィードバックに画像を添付するため、カメラまたはアルバムへのアクセスが必要です。画像の撮影と選択にのみ使用し、ほかの情報は取得しません。',
+  labelBefore: '{label}：',
+  wordDetailPage: '単語の詳細画面',
 
   modalWriting: '手書きパッド',
   imageGenerationFailed: '画像を作成できませんでした',

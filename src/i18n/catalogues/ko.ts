@@ -384,6 +384,11 @@ export default {
   maxThreeImages: '이미지는 3장까지 첨부할 수 있습니다',
   pleaseFillCompleteInfo: '필요한 정보를 모두 입력해 주세요',
   uploadingImages: '이미지 업로드 중...',
+  withNote: '{text}({note})',
+  feedbackPicturesReason:
+    '의견에 이미지를 첨부하려면 카메라 또는 앨범 접근 권한이 필요합니다. 이미지를 찍거나 고르는 데만 사용하며 다른 정보는 수집하지 않습니다.',
+  labelBefore: '{label}:',
+  wordDetailPage: '단어 상세 화면',
 
   modalWriting: '기호 그리기',
   imageGenerationFailed: '이미지 만들기 실패',

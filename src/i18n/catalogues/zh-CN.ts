@@ -383,6 +383,11 @@ export default {
   maxThreeImages: '最多上传3张图片',
   pleaseFillCompleteInfo: '请填写完整信息',
   uploadingImages: '正在上传图片...',
+  withNote: '{text}（{note}）',
+  feedbackPicturesReason:
+    '为了提交反馈图片，我们需要使用您的相机或相册权限，用于拍摄或选择图片上传。我们不会获取其他信息。',
+  labelBefore: '{label}：',
+  wordDetailPage: '单词详情页',
 
   modalWriting: '手写板',
   imageGenerationFailed: '图片生成失败',

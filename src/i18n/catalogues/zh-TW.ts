@@ -383,6 +383,11 @@ export default {
   maxThreeImages: '最多可上傳3張圖片',
   pleaseFillCompleteInfo: '請填寫完整資訊',
   uploadingImages: '正在上傳圖片...',
+  withNote: '{text}（{note}）',
+  feedbackPicturesReason:
+    '為了提交意見回饋的圖片，我們需要使用您的相機或相簿權限，用於拍攝或選擇圖片上傳。我們不會取得其他資訊。',
+  labelBefore: '{label}：',
+  wordDetailPage: '單字詳情頁',
 
   modalWriting: '手寫板',
   imageGenerationFailed: '無法產生圖片',

@@ -1,0 +1,92 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+let server: TestServer;
+let time = Date.now();
+let admin: TestDevice;
+let anna: TestDevice;
+let guest: TestDevice;
+
+beforeAll(async () => {
+  server = await startTestServer({ now: () => ++time });
+  [admin, anna, guest] = [1, 2, 3].map(() => new TestDevice(server)) as [
+    TestDevice,
+    TestDevice,
+    TestDevice,
+  ];
+  const { data } = await admin.signIn('13700000001');
+  await server.makeAdministrator(data.id);
+  await admin.user('updateProfile', { userData: { nickname: '老师' } });
+  await anna.signIn('13700000002');
+});
+afterAll(() => server.stop());
+
+const ask = (device: TestDevice, action: string, data: object = {}) =>
+  device.call('feedbackService', { action, ...data });
+const submit = (device: TestDevice, feedback: object = {}) =>
+  ask(device, 'submitFeedback', {
+    feedback: { feedbackType: 'other', description: '一个问题', ...feedback },
+  });
+const listOf = async (filterStatus: string | null = null) =>
+  (await ask(admin, 'getFeedbackList', { filterStatus })).data;
+const upload = (device: TestDevice, folder = 'feedback') =>
+  device.upload(`${folder}/a.jpg`, '\xff\xd8\xff a picture', 'image/jpeg');
+
+it('is kept as its sender’s, whatever it says, and judged once by an administrator', async () => {
+  const picture = await upload(anna);
+  const wordInfo = { word: '女', language: 'nushu', content: '', detailInfo: '拼音: nyu' };
+  const claims = { userId: 'somebody', userInfo: { nickname: '老师' }, status: 'approved' };
+  const word = { feedbackType: 'word', wordInfo, levelInfo: null, images: [picture], ...claims };
+  expect(await submit(anna, word)).toMatchObject({ code: 0 });
+  expect(await submit(guest, { images: [await upload(guest)] })).toMatchObject({ code: 0 });
+  await anna.user('updateProfile', { userData: { nickname: '安娜' } });
+
+  const [guests, annas] = await listOf('pending');
+  expect(guests).toMatchObject({ userId: '', userInfo: {}, wordInfo: null });
+  expect(annas).toMatchObject({ wordInfo, images: [picture], userInfo: { nickname: '安娜' } });
+  expect(annas.userId).toBe(annas.userInfo._id);
+  expect(annas).not.toHaveProperty('reviewInfo');
+
+  const verdict = { feedbackId: annas._id, status: 'approved', comment: '谢谢' };
+  const claimed = { ...verdict, reviewerId: 'x', reviewerName: 'somebody' };
+  expect(await ask(admin, 'reviewFeedback', claimed)).toMatchObject({ code: 0 });
+  const [approved, ...others] = await listOf('approved');
+  expect(others).toEqual([]);
+  expect(approved.reviewInfo).toMatchObject({ reviewerName: '老师', comment: '谢谢' });
+  expect(await listOf()).toHaveLength(2);
+  expect(await ask(admin, 'reviewFeedback', { ...verdict, feedbackId: 'x' })).toMatchObject({
+    code: 404,
+  });
+});
+
+it('is read and judged by nobody else', async () => {
+  const [{ _id: feedbackId }] = await listOf();
+  const calls = { getFeedbackList: {}, reviewFeedback: { feedbackId, status: 'rejected' } };
+  for (const [action, data] of Object.entries(calls)) {
+    for (const device of [anna, guest]) {
+      expect(await ask(device, action, data), action).toMatchObject({ code: 401 });
+    }
+  }
+});
+
+it('is refused without a text, with pictures of others, and when too much comes', async () => {
+  const before = await listOf();
+  const cases: [TestDevice, object][] = [
+    [guest, { description: ' \n ' }],
+    [guest, { description: 'a'.repeat(1001) }],
+    [guest, { images: [await upload(anna)] }],
+    [anna, { images: [await upload(guest)] }],
+    [anna, { images: [await upload(anna, 'chat')] }],
+    [anna, { images: ['javascript:alert(1)'] }],
+  ];
+  for (const [device, feedback] of cases) {
+    expect(await submit(device, feedback), JSON.stringify(feedback)).toMatchObject({ code: 400 });
+  }
+  expect(await listOf()).toEqual(before);
+
+  const crowd = new TestDevice(server);
+  const codes = [];
+  for (let sent = 0; sent < 21; sent++) codes.push((await submit(crowd)).code);
+  expect(codes).toEqual([...Array(20).fill(0), 429]);
+});

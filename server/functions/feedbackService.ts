@@ -1,0 +1,118 @@
+import type { Selectable } from 'kysely';
+import { Type } from 'typebox';
+import { Refusal, done } from '../answer';
+import { countAttempt } from '../accounts/limits';
+import { randomHex } from '../accounts/secrets';
+import type { Tables } from '../database';
+import { action } from '../dispatch';
+import { ownFile } from '../files/ownFile';
+import { DAY } from '../time';
+
+const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
+
+/** What the app knows of the thing, as lines to read. */
+const known = { content: text(10_000), detailInfo: text(10_000) };
+
+const status = Type.Enum(['pending', 'approved', 'rejected']);
+
+interface Sender {
+  publicId: string | null;
+  nickname: string | null;
+  avatar: string | null;
+}
+
+/** As its reviewers see it, with the name that the sender has now. */
+function record(
+  { user, publicId, nickname, avatar, ...row }: Selectable<Tables['feedback']> & Sender,
+  origin: string,
+) {
+  const { wordInfo, levelInfo, images, reviewerName, reviewTime, comment, ...feedback } = row;
+  return {
+    ...feedback,
+    userId: user ?? '',
+    userInfo: user ? { _id: user, id: publicId, userId: publicId, nickname, avatar } : {},
+    wordInfo: wordInfo && JSON.parse(wordInfo),
+    levelInfo: levelInfo && JSON.parse(levelInfo),
+    images: (JSON.parse(images) as string[]).map((path) => `${origin}/api/files/${path}`),
+    ...(reviewTime && { reviewInfo: { reviewerName, reviewTime, comment } }),
+  };
+}
+
+export const feedbackService = {
+  submitFeedback: action({
+    who: 'everyone',
+    input: {
+      feedback: Type.Object({
+        feedbackType: Type.String({ minLength: 1, maxLength: 32 }),
+        sourcePage: text(100),
+        description: Type.String({ pattern: '\\S', maxLength: 1000 }),
+        language: text(32),
+        wordInfo: Type.Optional(Type.Object({ word: text(1000), language: text(100), ...known })),
+        levelInfo: Type.Optional(Type.Object({ nodeId: text(100), unitId: text(100), ...known })),
+        images: Type.Optional(Type.Array(Type.String({ maxLength: 500 }), { maxItems: 3 })),
+      }),
+    },
+    async run({ feedback }, call) {
+      const { db, user, ip, now } = call;
+      const {
+        sourcePage = '',
+        language = '',
+        wordInfo,
+        levelInfo,
+        images = [],
+        ...rest
+      } = feedback;
+      const paths = await Promise.all(images.map((image) => ownFile(call, 'feedback', image)));
+      await countAttempt(call, [{ key: `feedback ${user?._id ?? ip}`, most: 20, within: DAY }]);
+      await db
+        .insertInto('feedback')
+        .values({
+          ...rest,
+          _id: randomHex(12),
+          user: user?._id ?? null,
+          sourcePage,
+          language,
+          wordInfo: wordInfo ? JSON.stringify(wordInfo) : null,
+          levelInfo: levelInfo ? JSON.stringify(levelInfo) : null,
+          images: JSON.stringify(paths),
+          createTime: now(),
+        })
+        .execute();
+      return done();
+    },
+  }),
+
+  /** All of a status, or of any, the newest first. */
+  getFeedbackList: action({
+    who: 'administrator',
+    input: { filterStatus: Type.Optional(status) },
+    async run({ filterStatus }, { db, origin }) {
+      let feedback = db
+        .selectFrom('feedback')
+        .leftJoin('users', 'users._id', 'feedback.user')
+        .selectAll('feedback')
+        .select(['users.publicId', 'users.nickname', 'users.avatar']);
+      if (filterStatus) feedback = feedback.where('status', '=', filterStatus);
+      const rows = await feedback.orderBy('createTime', 'desc').execute();
+      return done({ data: rows.map((row) => record(row, origin)) });
+    },
+  }),
+
+  reviewFeedback: action({
+    who: 'administrator',
+    input: {
+      feedbackId: Type.String({ maxLength: 64 }),
+      status: Type.Enum(['approved', 'rejected']),
+      comment: text(200),
+    },
+    async run({ feedbackId, status, comment = '' }, { db, user, now }) {
+      const { numUpdatedRows } = await db
+        .updateTable('feedback')
+        .set({ status, comment, reviewerName: user.nickname, reviewTime: now() })
+        .where('_id', '=', feedbackId)
+        .executeTakeFirstOrThrow();
+      if (!numUpdatedRows) throw new Refusal(404, 'notFound');
+      return done();
+    },
+  }),
+};

@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest';
+import { availableTypes, openingOf } from './feedback';
+
+it('the form takes over what the screen before knows', () => {
+  const word = openingOf({ type: 'word', word: '%E5%A5%B3', language: 'nushu', wordInfo: 'a%0Ab' });
+  expect(word).toMatchObject({
+    presetType: 'word',
+    sourcePage: '',
+    wordInfo: { word: '女', language: 'nushu', content: '', detailInfo: 'a\nb' },
+  });
+  const level = openingOf({ type: 'level', nodeId: '50%', unitIndex: '0' });
+  expect(level.levelInfo).toMatchObject({ nodeId: '50%', unitId: '0', detailInfo: '' });
+});
+
+it.each([
+  ['word', ['word', 'function', 'other']],
+  ['level', ['level', 'function', 'other']],
+  ['', ['word', 'level', 'function', 'other']],
+  ['else', ['word', 'level', 'function', 'other']],
+])('opened for "%s" it offers %j', (preset, types) => {
+  expect(Object.keys(availableTypes(preset))).toEqual(types);
+});
