@@ -3,13 +3,13 @@ import { expect, pullDown, shownPage, test } from './fixtures';
 
 test.use({
   stored: async ({ server }, use) => {
-    const { stored } = await signInMember(server, '13740000001', { administrator: true });
+    const { stored } = await signInMember(server, { administrator: true });
     await use(stored);
   },
 });
 
 test('an administrator finds a speaker, and deletes a recording', async ({ page, server }) => {
-  const { device } = await signInMember(server, '13740000002');
+  const { device } = await signInMember(server);
   const ask = (action: string, data: object) =>
     device.call('languageRecordService', { action, ...data });
   const names = 'ethnic dialect languageLevel province city district street address remark'.split(

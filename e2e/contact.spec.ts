@@ -4,10 +4,8 @@ import type { TestServer } from '../server/testing';
 import { signInMember, type Member } from './device';
 import { expect, shownPage, test as base } from './fixtures';
 
-let phones = 13750000000;
-
 const test = base.extend<{ member: Member }>({
-  member: async ({ server }, use) => use(await signInMember(server, String(++phones))),
+  member: async ({ server }, use) => use(await signInMember(server)),
   stored: async ({ member }, use) => use(member.stored),
 });
 
@@ -28,7 +26,7 @@ test('an address is bound with the code that reached it', async ({ page, server,
   await page.goto('/#/pages/mine/bindContact?mode=email');
   const screen = shownPage(page);
   await expect(screen).toContainText('未绑定');
-  const address = `bind${phones}@example.org`;
+  const address = `bind${member.user.tel}@example.org`;
   await screen.getByRole('textbox', { name: '邮箱', exact: true }).fill(address);
   await screen.getByRole('button', { name: '获取验证码' }).click();
   await expect.poll(() => server.lastCode(address)).toBeTruthy();

@@ -78,7 +78,7 @@ test('a unit is passed, one level of it without a network, and another phone kno
   browser,
   server,
 }) => {
-  const { stored, device, user } = await signInMember(server, '13799000001');
+  const { stored, device, user } = await signInMember(server);
   const onPhone = { ...stored, currentLanguage: 'dawoer' };
   const page = await openMap(browser, server.url, onPhone);
   for (const [place, pass] of [learnCards, matchWords, answerQuestions].entries()) {

@@ -1,5 +1,5 @@
 import type { BrowserContext } from '@playwright/test';
-import { TestDevice } from '../server/testDevice';
+import { newPhone, TestDevice } from '../server/testDevice';
 import type { TestServer } from '../server/testing';
 
 type Stored = Record<string, unknown>;
@@ -24,11 +24,10 @@ export interface Member {
   user: Record<string, string>;
 }
 
-/** Signs a new account in, whose phone number is given; an administrator when it is asked for. */
+/** Signs a new account in; an administrator when it is asked for. */
 export async function signInMember(
   server: TestServer,
-  phone: string,
-  { administrator = false } = {},
+  { phone = newPhone(), administrator = false } = {},
 ): Promise<Member> {
   const device = new TestDevice(server);
   let { data } = await device.signIn(phone);

@@ -30,7 +30,7 @@ test('copied words are handed in, rejected, and pass the level once they are app
   page,
   server,
 }) => {
-  const { stored, device } = await signInMember(server, '13900000101');
+  const { stored, device } = await signInMember(server);
   await store(context, stored);
   await page.goto(`${LEVEL}nushu`);
   await expect(shownPage(page).locator('.word')).toHaveCount(10);
@@ -74,7 +74,7 @@ test('a listening exercise is heard, answered and counted together', async ({
   page,
   server,
 }) => {
-  const { stored, device } = await signInMember(server, '13900000102');
+  const { stored, device } = await signInMember(server);
   await store(context, stored);
   await page.goto('/#/pages/level/list');
   await expect(shownPage(page, 'pages/level/list')).toBeVisible();

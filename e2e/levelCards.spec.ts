@@ -8,10 +8,8 @@ const GAME = '/#/pages/level/play?nodeId=node1-1-2&unitIndex=0&level=node1-1-2';
 const CARDS = '/#/pages/level/conversation?id=node1-1-1';
 const UNIT = '/#/pages/level/unit-study?unitId=unit_1&title=%E7%AC%AC';
 
-let phones = 0;
-
 const test = base.extend<{ member: Member }>({
-  member: async ({ server }, use) => use(await signInMember(server, `1370000000${++phones}`)),
+  member: async ({ server }, use) => use(await signInMember(server)),
   stored: async ({ member }, use) => use(member.stored),
 });
 

@@ -17,12 +17,11 @@ test('a guest is asked to sign in', async ({ page }) => {
 });
 
 test.describe('signed in', () => {
-  let members = 0;
   test.use({
     serviceWorkers: 'block',
     /** A unit and one level of the next are passed. */
     stored: async ({ server }, use) => {
-      const { stored, device } = await signInMember(server, `1371000000${++members}`);
+      const { stored, device } = await signInMember(server);
       const passed = [...unitOf(1), 'nushu:node2-1-1'];
       await device.call('saveLevelProgress', { progressData: { nushu: passed } });
       await use({ ...stored, currentLanguage: 'nushu' });

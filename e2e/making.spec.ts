@@ -16,10 +16,8 @@ test('a guest is told what a description lacks, and asked to sign in', async ({ 
 });
 
 test.describe('signed in', () => {
-  let members = 0;
   test.use({
-    stored: async ({ server }, use) =>
-      use((await signInMember(server, `1372000000${++members}`)).stored),
+    stored: async ({ server }, use) => use((await signInMember(server)).stored),
   });
 
   test('a character is composed, kept, and saved as a picture', async ({ page }) => {

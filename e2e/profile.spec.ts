@@ -8,7 +8,7 @@ test('a new user completes the account and leaves out what may be left out', asy
   page,
   server,
 }) => {
-  const { stored, device, user } = await signInMember(server, '13900000301');
+  const { stored, device, user } = await signInMember(server);
   await store(context, stored);
   await page.goto('/#/pages/mine/registerProfile');
   const next = page.getByRole('button', { name: '下一步' });
@@ -22,7 +22,7 @@ test('a new user completes the account and leaves out what may be left out', asy
   await expect(page.getByRole('heading', { name: '设置用户ID和密码' })).toBeVisible();
   const id = page.getByLabel('用户ID');
   await expect(id).toHaveValue(user.id!);
-  const other = await signInMember(server, '13900000302');
+  const other = await signInMember(server);
   await id.fill(other.user.id!);
   await next.click();
   await expect(page.getByRole('alert')).toHaveText('该用户ID已被使用');
@@ -53,7 +53,7 @@ test('a user edits the profile, and hears what stands against it', async ({
   page,
   server,
 }) => {
-  const { stored, device } = await signInMember(server, '13900000303');
+  const { stored, device } = await signInMember(server, { phone: '13900000303' });
   await store(context, stored);
   await page.goto('/#/pages/mine/mine');
   await page.getByRole('button', { name: '编辑资料' }).click();

@@ -18,7 +18,7 @@ async function choose(page: Page, field: RegExp, option: string) {
 }
 
 test('a speaker sets up a language, mends it and deletes it', async ({ browser, server }) => {
-  const member = await signInMember(server, '13900000481');
+  const member = await signInMember(server);
   const page = await openPhone(browser, server.url, member);
   await page.goto('/#/pages/yinpin/language-management');
   await button(page, '创建语言').click();
@@ -66,7 +66,7 @@ test('recordings are found by word and page, deleted, and added to the project t
   browser,
   server,
 }) => {
-  const member = await signInMember(server, '13900000482');
+  const member = await signInMember(server);
   const call = (action: string, data: object) =>
     member.device.call('languageRecordService', { action, ...data });
   const form = Object.fromEntries(
@@ -114,7 +114,7 @@ test('recordings are found by word and page, deleted, and added to the project t
   const handedOver = await page.evaluate(() => JSON.parse(localStorage.getItem('languageInfo')!));
   expect(handedOver).toMatchObject({ id: shown, ethnic: '侗族' });
 
-  const stranger = await openPhone(browser, server.url, await signInMember(server, '13900000483'));
+  const stranger = await openPhone(browser, server.url, await signInMember(server));
   await stranger.goto(`/#/pages/yinpin/language-detail?languageId=${shown}`);
   await expect(shownPage(stranger).getByText('该语言项目已不存在')).toBeVisible();
   await expect(button(stranger, '继续录制')).toBeDisabled();

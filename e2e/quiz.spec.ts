@@ -3,11 +3,9 @@ import { readFileSync } from 'node:fs';
 import { signInMember, type Member } from './device';
 import { expect, shownPage, test as base } from './fixtures';
 
-let phones = 13800710000;
-
 /** A member who learns a language whose words are asked for by their meaning alone. */
 const test = base.extend<{ member: Member }>({
-  member: async ({ server }, use) => use(await signInMember(server, String(++phones))),
+  member: async ({ server }, use) => use(await signInMember(server)),
   stored: async ({ member }, use) => use({ ...member.stored, currentLanguage: 'dawoer' }),
 });
 

@@ -43,7 +43,7 @@ test('three words are recorded, one without a network, and found on another phon
   browser,
   server,
 }) => {
-  const member = await signInMember(server, '13900000181');
+  const member = await signInMember(server);
   const ask = (action: string, data: object) =>
     member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
   const { data } = await ask('createLanguage', { languageInfo: FORM });
@@ -108,7 +108,7 @@ test('the microphone goes off with the screen, and a way back asks first', async
   browser,
   server,
 }) => {
-  const member = await signInMember(server, '13900000182');
+  const member = await signInMember(server);
   const page = await openPhone(browser, server.url, member);
   await page.addInitScript(() => {
     const devices = navigator.mediaDevices;
@@ -154,7 +154,7 @@ test('a sound outlives a reload, in its project, and is never called safe when i
   browser,
   server,
 }) => {
-  const member = await signInMember(server, '13900000183');
+  const member = await signInMember(server);
   const ask = (action: string, data: object) =>
     member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
   const create = async () => (await ask('createLanguage', { languageInfo: FORM })).data.id;
@@ -200,7 +200,7 @@ test('a sound outlives a reload, in its project, and is never called safe when i
 });
 
 test('a recording whose project is gone can be heard and dropped', async ({ browser, server }) => {
-  const member = await signInMember(server, '13900000184');
+  const member = await signInMember(server);
   const ask = (action: string, data: object) =>
     member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
   const { id } = (await ask('createLanguage', { languageInfo: FORM })).data;

@@ -3,13 +3,13 @@ import { expect, shownPage, test } from './fixtures';
 
 test.use({
   stored: async ({ server }, use) => {
-    const { stored } = await signInMember(server, '13770000001', { administrator: true });
+    const { stored } = await signInMember(server, { administrator: true });
     await use(stored);
   },
 });
 
 test('an administrator approves a homework, and deletes a symbol', async ({ page, server }) => {
-  const { device, user } = await signInMember(server, '13770000002');
+  const { device, user } = await signInMember(server);
   const photo = await device.upload('homework/a.jpg', '\xff\xd8\xff a page', 'image/jpeg');
   const level = { nodeId: 'node6-1-1', language: 'nushu' };
   const words = [{ hanzi: '请', pinyin: 'tshiong35' }];

@@ -9,7 +9,7 @@ test('the password and the ID change, and the new ones sign in', async ({
   page,
   server,
 }) => {
-  const { stored, device } = await signInMember(server, '13740000101');
+  const { stored, device } = await signInMember(server, { phone: '13740000101' });
   await device.user('setPassword', { newPassword: 'first-one' });
   await store(context, stored);
   await page.goto('/#/pages/mine/mine');
@@ -47,7 +47,7 @@ test('the password and the ID change, and the new ones sign in', async ({
 
 test('a first password asks for a code, and is set then', async ({ context, page, server }) => {
   const phone = '13740000105';
-  const { stored, device, user } = await signInMember(server, phone);
+  const { stored, device, user } = await signInMember(server, { phone });
   const signInCode = server.lastCode(phone);
   const db = openDatabase(server.dataDir);
   await db.deleteFrom('attempts').where('key', 'like', 'pause %').execute();
@@ -75,7 +75,7 @@ test('signing out in the settings leads home, without the account', async ({
   page,
   server,
 }) => {
-  const { stored, device } = await signInMember(server, '13740000102');
+  const { stored, device } = await signInMember(server);
   await store(context, stored);
   await page.goto('/#/pages/mine/settings');
   await shownPage(page).getByRole('button', { name: '退出登录' }).click();
@@ -95,8 +95,7 @@ for (const { name, choice, label, kept } of [
   },
 ]) {
   test(`the settings keep ${name}`, async ({ context, page, server }) => {
-    const phone = kept === 'ja' ? '13740000103' : '13740000104';
-    const { stored, device } = await signInMember(server, phone);
+    const { stored, device } = await signInMember(server);
     await device.user('updateAppLanguage', { appLanguage: 'ja' });
     await store(context, { ...stored, ...choice });
     await page.goto('/#/pages/mine/settings');

@@ -36,7 +36,7 @@ test('a symbol outlasts a turned screen and the sign-in, and is found on another
   page,
   server,
 }) => {
-  const member = await signInMember(server, '13900000111');
+  const member = await signInMember(server);
   await page.goto('/#/pages/zaozi/write');
   await shownPage(page).getByLabel('拼音命名').fill(' shan ');
   await button(page, '保存').click();
@@ -105,7 +105,7 @@ test('an administrator uploads glyphs, and sees which one was refused', async ({
   browser,
   server,
 }) => {
-  const member = await signInMember(server, '13900000112', { administrator: true });
+  const member = await signInMember(server, { administrator: true });
   const page = await openPhone(browser, server.url, member);
   await page.goto('/#/pages/upload-svg/upload');
   const choosing = page.waitForEvent('filechooser');

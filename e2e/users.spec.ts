@@ -3,7 +3,7 @@ import { expect, shownPage, test } from './fixtures';
 
 test.use({
   stored: async ({ server }, use) => {
-    const { stored } = await signInMember(server, '13760000001', { administrator: true });
+    const { stored } = await signInMember(server, { administrator: true });
     await use(stored);
   },
 });

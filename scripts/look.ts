@@ -57,7 +57,7 @@ const server = await startTestServer();
 const browser = await chromium.launch({ ...launchOptions, executablePath: findChromium() });
 const member =
   values.member || values.admin
-    ? await signInMember(server, '13900000000', { administrator: values.admin })
+    ? await signInMember(server, { administrator: values.admin })
     : undefined;
 const pictures: Buffer[] = [];
 

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { TestDevice } from './testDevice';
+import { newPhone, TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 import { DAY, HOUR, MINUTE } from './time';
 
@@ -8,8 +8,6 @@ let time = Date.now();
 let device: TestDevice;
 let phone: string;
 let id: string;
-let phones = 0;
-const newPhone = () => `139${String(++phones).padStart(8, '0')}`;
 
 beforeAll(async () => {
   server = await startTestServer({ now: () => time });
@@ -120,7 +118,7 @@ describe('the public id', () => {
 
   it("can't be another's, also when two ask for it at once", async () => {
     const other = new TestDevice(server);
-    const { data } = await other.signIn(newPhone());
+    const { data } = await other.signIn();
     expect(await device.user('checkIdAvailability', { newId: data.id })).toEqual({
       code: 0,
       available: false,
@@ -147,7 +145,7 @@ describe('phone, e-mail and password', () => {
     expect(await stored()).toMatchObject({ email, tel: phone });
 
     const other = new TestDevice(server);
-    await other.signIn(newPhone());
+    await other.signIn();
     time += 2 * MINUTE;
     const theirs = { phone, verificationCode: await other.receiveCode(phone) };
     expect(await other.user('bindPhone', theirs)).toMatchObject({

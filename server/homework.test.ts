@@ -1,20 +1,8 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, expect, it } from 'vitest';
 import { openDatabase } from './database';
-import { TestDevice } from './testDevice';
-import { startTestServer, type TestServer } from './testing';
+import { startWithMembers, TestDevice } from './testDevice';
 
-let server: TestServer;
-let time = Date.now();
-let anna: TestDevice;
-let bo: TestDevice;
-
-beforeAll(async () => {
-  server = await startTestServer({ now: () => ++time });
-  anna = new TestDevice(server);
-  bo = new TestDevice(server);
-  await anna.signIn('13700000001');
-  await bo.signIn('13700000002');
-});
+const { server, anna, bo } = await startWithMembers();
 afterAll(() => server.stop());
 
 const upload = (device: TestDevice, folder = 'homework') =>

@@ -1,25 +1,9 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { TestDevice } from './testDevice';
-import { startTestServer, type TestServer } from './testing';
+import { afterAll, expect, it } from 'vitest';
+import { startWithMembers, TestDevice } from './testDevice';
 
-let server: TestServer;
-let time = Date.now();
-let anna: TestDevice;
-let bo: TestDevice;
-let boss: TestDevice;
-
-beforeAll(async () => {
-  server = await startTestServer({ now: () => ++time });
-  [anna, bo, boss] = [1, 2, 3].map(() => new TestDevice(server)) as [
-    TestDevice,
-    TestDevice,
-    TestDevice,
-  ];
-  await anna.signIn('13700000021');
-  await bo.signIn('13700000022');
-  const { data } = await boss.signIn('13700000023');
-  await server.makeAdministrator(data.id);
-});
+const { server, anna, bo } = await startWithMembers();
+const boss = new TestDevice(server);
+await server.makeAdministrator((await boss.signIn()).data.id);
 afterAll(() => server.stop());
 
 const ask = (device: TestDevice, action: string, data: object = {}) =>
@@ -170,7 +154,7 @@ it('a sound belongs to one recording, so that none is lost with another', async 
 
 it('a speaker is found by one language with all that he recorded, and deleted from by his id', async () => {
   const speaker = new TestDevice(server);
-  const { id: userId } = (await speaker.signIn('13700000024')).data;
+  const { id: userId } = (await speaker.signIn()).data;
   const ids: string[] = [];
   for (const ethnic of ['京族', '苗族']) {
     const languageInfo = info('', ethnic);

@@ -1,13 +1,11 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { TestDevice } from './testDevice';
+import { newPhone, TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 import { DAY, HOUR, MINUTE } from './time';
 
 let server: TestServer;
 let time = Date.now();
 let device: TestDevice;
-let phones = 0;
-const newPhone = () => `138${String(++phones).padStart(8, '0')}`;
 
 beforeAll(async () => {
   server = await startTestServer({ now: () => time });
@@ -144,11 +142,13 @@ describe('sign-in by code', () => {
 
 describe('sign-in with a password', () => {
   const password = 'dunhuang1900';
+  let phone: string;
   let id: string;
 
   beforeEach(async () => {
     const owner = new TestDevice(server);
-    id = (await owner.signIn(newPhone())).data.id;
+    phone = newPhone();
+    id = (await owner.signIn(phone)).data.id;
     expect(await owner.user('setPassword', { newPassword: password })).toMatchObject({ code: 0 });
   });
 
@@ -184,7 +184,7 @@ describe('sign-in with a password', () => {
     time += HOUR;
     const locked = { reason: 'passwordLocked' };
     expect(await device.signInWithPassword(id, password)).toMatchObject(locked);
-    expect(await device.signIn(`138${String(phones).padStart(8, '0')}`)).toMatchObject({ code: 2 });
+    expect(await device.signIn(phone)).toMatchObject({ code: 2 });
     time += DAY;
     expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
   });
@@ -231,7 +231,7 @@ describe('sign-in with a password', () => {
     });
     const stranger = new TestDevice(server);
     expect(await stranger.user('cancelDeleteRequest', { userId: id })).toMatchObject({ code: 401 });
-    await stranger.signIn(newPhone());
+    await stranger.signIn();
     expect(await stranger.user('cancelDeleteRequest', { userId: id })).toMatchObject({ code: 401 });
     expect(await device.user('cancelDeleteRequest', { userId: id })).toMatchObject({ code: 0 });
     const sameAnswer = await device.captcha('verify', { captcha: server.captchaAnswer });
@@ -242,8 +242,8 @@ describe('sign-in with a password', () => {
 
 describe('a session', () => {
   it('belongs to its token, whatever id the data names', async () => {
-    const other = await new TestDevice(server).signIn(newPhone());
-    const own = await device.signIn(newPhone());
+    const other = await new TestDevice(server).signIn();
+    const own = await device.signIn();
     const language = { language: 'nushu' };
     for (const userId of [other.data.id, other.data._id]) {
       const foreign = await device.user('saveLanguagePreference', { userId, ...language });
@@ -301,7 +301,7 @@ describe('a session', () => {
   });
 
   it('is renewed by a new token; the old one serves another day', async () => {
-    await device.signIn(newPhone());
+    await device.signIn();
     const older = device.token;
     const { data } = await device.call('refreshToken');
     expect(data.token).not.toBe(older);

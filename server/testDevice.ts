@@ -1,5 +1,5 @@
 import { randomHex } from './accounts/secrets';
-import type { TestServer } from './testing';
+import { startTestServer, type TestServer } from './testing';
 
 interface Result {
   code: number;
@@ -9,6 +9,10 @@ interface Result {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   [field: string]: any;
 }
+
+let phones = 0;
+/** A phone number that nobody has yet. */
+export const newPhone = () => `135${String(++phones).padStart(8, '0')}`;
 
 let devices = 0;
 
@@ -87,7 +91,7 @@ export class TestDevice {
   }
 
   /** The whole sign-in by code; a new address makes a new account. */
-  async signIn(address: string, data?: object): Promise<Result> {
+  async signIn(address = newPhone(), data?: object): Promise<Result> {
     this.token = '';
     await this.verify(address, await this.receiveCode(address));
     return this.register(address, data);
@@ -100,4 +104,15 @@ export class TestDevice {
     if (result.token) this.token = result.token;
     return result;
   }
+}
+
+/** A server whose clock goes on with every look at it, and two users who have signed in. */
+export async function startWithMembers() {
+  let time = Date.now();
+  const server = await startTestServer({ now: () => ++time });
+  const anna = new TestDevice(server);
+  const bo = new TestDevice(server);
+  await anna.signIn();
+  await bo.signIn();
+  return { server, anna, bo };
 }
