@@ -1,5 +1,6 @@
 import { Type } from 'typebox';
-import { done } from '../answer';
+import { randomHex } from '../accounts/secrets';
+import { done, Refusal } from '../answer';
 import { action } from '../dispatch';
 import { loadList } from '../files/contentFile';
 
@@ -21,6 +22,51 @@ export const broadcastService = {
         .execute();
       const data = notices.length ? notices : (await loadList(call, WELCOME)).slice(0, limit);
       return done({ data });
+    },
+  }),
+
+  getAllMessages: action({
+    who: 'administrator',
+    input: {},
+    async run(_, { db }) {
+      const data = await db
+        .selectFrom('notices')
+        .selectAll()
+        .orderBy('sort', 'desc')
+        .orderBy('created_at', 'desc')
+        .execute();
+      return done({ data });
+    },
+  }),
+
+  addMessage: action({
+    who: 'administrator',
+    input: {
+      content: Type.String({ maxLength: 200, pattern: '\\S' }),
+      /** 1 keeps it at the top. */
+      sort: Type.Integer({ minimum: 0, maximum: 1 }),
+      color: Type.String({ pattern: '^#[0-9a-f]{6}$' }),
+    },
+    async run({ content, sort, color }, { db, now }) {
+      const notice = { _id: randomHex(12), content: content.trim(), sort, color };
+      await db
+        .insertInto('notices')
+        .values({ ...notice, created_at: now() })
+        .execute();
+      return done();
+    },
+  }),
+
+  deleteMessage: action({
+    who: 'administrator',
+    input: { id: Type.String({ maxLength: 40 }) },
+    async run({ id }, { db }) {
+      const { numDeletedRows } = await db
+        .deleteFrom('notices')
+        .where('_id', '=', id)
+        .executeTakeFirstOrThrow();
+      if (!numDeletedRows) throw new Refusal(404, 'notFound');
+      return done();
     },
   }),
 };
