@@ -26,7 +26,7 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   await expect(page.getByText('反馈提交成功')).toBeVisible();
   await expect(shownPage(page, 'pages/memo/detail')).toBeVisible();
 
-  const { stored } = await signInMember(server, '13780000001', { administrator: true });
+  const { stored } = await signInMember(server, { administrator: true });
   const context = await browser.newContext({ baseURL: server.url });
   await store(context, stored);
   const team = await context.newPage();

@@ -1,26 +1,12 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { TestDevice } from './testDevice';
-import { startTestServer, type TestServer } from './testing';
+import { afterAll, expect, it } from 'vitest';
+import { startWithMembers, TestDevice } from './testDevice';
 
-let server: TestServer;
-let time = Date.now();
-let admin: TestDevice;
-let anna: TestDevice;
-let guest: TestDevice;
-
-beforeAll(async () => {
-  server = await startTestServer({ now: () => ++time });
-  [admin, anna, guest] = [1, 2, 3].map(() => new TestDevice(server)) as [
-    TestDevice,
-    TestDevice,
-    TestDevice,
-  ];
-  const { data } = await admin.signIn('13700000001');
-  await server.makeAdministrator(data.id);
-  await admin.user('updateProfile', { userData: { nickname: '老师' } });
-  await anna.signIn('13700000002');
-});
+const { server, anna, bo: admin } = await startWithMembers();
 afterAll(() => server.stop());
+
+const guest = new TestDevice(server);
+const { data: teacher } = await admin.user('updateProfile', { userData: { nickname: '老师' } });
+await server.makeAdministrator(teacher.id);
 
 const ask = (device: TestDevice, action: string, data: object = {}) =>
   device.call('feedbackService', { action, ...data });
