@@ -1,5 +1,6 @@
 import type { CloudFunction } from '../dispatch';
 import { broadcastService } from './broadcastService';
+import { customerService } from './customerService';
 import { feedbackService } from './feedbackService';
 import { hanziToXiaoerjing } from './hanziToXiaoerjing';
 import { homeworkService } from './homeworkService';
@@ -19,6 +20,7 @@ import { writeService } from './writeService';
 /** The cloud functions by the names that the app calls. */
 export const functions: Record<string, CloudFunction> = {
   broadcastService,
+  customerService,
   feedbackService,
   getUserLevelProgress,
   hannomTTS,

@@ -1,0 +1,240 @@
+import { sql } from 'kysely';
+import { Type } from 'typebox';
+import { randomHex } from '../accounts/secrets';
+import { done, Refusal } from '../answer';
+import { action, type Call } from '../dispatch';
+import { ownFile } from '../files/ownFile';
+import { holds } from '../textSearch';
+import { DAY } from '../time';
+
+type Side = 'user' | 'admin';
+type SideCall = Call<'signed-in'> | Call<'administrator'>;
+
+const ACTIVE_WITHIN = 7 * DAY;
+
+/** The screens write times in their own zone and language; this is for those who don't. */
+const formatted = (time: number): string => new Date(time).toLocaleString('sv-SE').slice(0, 16);
+
+const conversationId = Type.String({ maxLength: 64 });
+const pageInput = {
+  conversationId,
+  page: Type.Optional(Type.Integer({ minimum: 1, maximum: 1_000_000 })),
+  pageSize: Type.Optional(Type.Integer({ minimum: 1, maximum: 100 })),
+  /** The newest message that a poll knows: without news the answer is empty. */
+  newest: Type.Optional(Type.String({ maxLength: 64 })),
+};
+const messageInput = {
+  conversationId,
+  content: Type.String({ minLength: 1, maxLength: 5000 }),
+  type: Type.Enum(['text', 'image']),
+  images: Type.Optional(Type.Array(Type.String({ maxLength: 500 }), { maxItems: 1 })),
+  clientTime: Type.Integer({ minimum: 0 }),
+};
+
+/** A user reaches his own conversation only, the team every one. */
+async function reach({ db, user }: SideCall, side: Side, _id: string): Promise<void> {
+  let found = db.selectFrom('conversations').select('_id').where('_id', '=', _id);
+  if (side === 'user') found = found.where('user', '=', user._id);
+  if (!(await found.executeTakeFirst())) throw new Refusal(404, 'notFound');
+}
+
+interface PageOfMessages {
+  conversationId: string;
+  page?: number;
+  pageSize?: number;
+  newest?: string;
+}
+
+/** The first page holds the newest messages; each stands in the order of time. */
+async function readMessages(side: Side, input: PageOfMessages, call: SideCall) {
+  const { conversationId, page = 1, pageSize = 50, newest } = input;
+  await reach(call, side, conversationId);
+  const messages = call.db
+    .selectFrom('messages')
+    .where('conversation', '=', conversationId)
+    .orderBy('createTime', 'desc');
+  if (newest) {
+    const latest = await messages.select('_id').limit(1).executeTakeFirst();
+    if (latest?._id === newest) return done({ data: {} });
+  }
+  const found = await messages
+    .selectAll()
+    .limit(pageSize + 1)
+    .offset((page - 1) * pageSize)
+    .execute();
+  const shown = found.slice(0, pageSize).reverse();
+  return done({
+    data: {
+      messages: shown.map(({ conversation: _, sender, image, ...message }) => ({
+        ...message,
+        senderId: sender ?? '',
+        images: image ? [`${call.origin}/api/files/${image}`] : [],
+        formattedTime: formatted(message.createTime),
+      })),
+      hasMore: found.length > pageSize,
+    },
+  });
+}
+
+interface NewMessage {
+  conversationId: string;
+  content: string;
+  type: 'text' | 'image';
+  images?: string[];
+  clientTime: number;
+}
+
+/** Sent again because the answer was lost, a message is stored once. */
+async function storeMessage(senderType: Side, input: NewMessage, call: SideCall) {
+  const { conversationId: conversation, content, type, images = [], clientTime } = input;
+  const { db, user, now } = call;
+  await reach(call, senderType, conversation);
+  const image = type === 'image' ? await ownFile(call, 'chat', images[0] ?? '') : null;
+  const key = { conversation, sender: user._id, clientTime };
+  const messageId = await db.transaction().execute(async (trx) => {
+    const known = await trx
+      .selectFrom('messages')
+      .select('_id')
+      .where((where) => where.and(key))
+      .executeTakeFirst();
+    if (known) return known._id;
+    const { lastTime } = await trx
+      .selectFrom('conversations')
+      .select('lastTime')
+      .where('_id', '=', conversation)
+      .executeTakeFirstOrThrow();
+    // No two messages of a conversation share a time, so that their order never changes.
+    const createTime = Math.max(now(), lastTime + 1);
+    const _id = randomHex(12);
+    await trx
+      .insertInto('messages')
+      .values({ _id, ...key, senderType, type, content, image, createTime })
+      .execute();
+    await trx
+      .updateTable('conversations')
+      .set({ lastTime: createTime, lastMessage: content, lastSenderType: senderType })
+      .$if(senderType === 'user', (update) =>
+        update.set(({ eb }) => ({ unreadCount: eb('unreadCount', '+', 1) })),
+      )
+      .where('_id', '=', conversation)
+      .execute();
+    return _id;
+  });
+  return done({ data: { messageId } });
+}
+
+export const customerService = {
+  getOrCreateConversation: action({
+    who: 'signed-in',
+    input: {},
+    async run(_, { db, user, now }) {
+      const time = now();
+      const made = await db
+        .insertInto('conversations')
+        .values({ _id: randomHex(12), user: user._id, createTime: time, lastTime: time })
+        .onConflict((conflict) => conflict.column('user').doNothing())
+        .executeTakeFirst();
+      const { _id } = await db
+        .selectFrom('conversations')
+        .select('_id')
+        .where('user', '=', user._id)
+        .executeTakeFirstOrThrow();
+      const isNew = Boolean(made.numInsertedOrUpdatedRows);
+      return done({ data: { conversationId: _id, isNew } });
+    },
+  }),
+
+  getMessages: action({
+    who: 'signed-in',
+    input: pageInput,
+    run: (input, call) => readMessages('user', input, call),
+  }),
+
+  sendMessage: action({
+    who: 'signed-in',
+    input: messageInput,
+    run: (input, call) => storeMessage('user', input, call),
+  }),
+
+  /** No screen tells a user what he has read, so nothing is kept. */
+  markMessagesAsRead: action({
+    who: 'signed-in',
+    input: { conversationId },
+    async run({ conversationId }, call) {
+      await reach(call, 'user', conversationId);
+      return done();
+    },
+  }),
+
+  /** The latest activity first; a keyword finds the user's id or nickname. */
+  adminGetConversations: action({
+    who: 'administrator',
+    input: { keyword: Type.Optional(Type.String({ maxLength: 100 })) },
+    async run({ keyword = '' }, { db }) {
+      const searched = keyword.trim();
+      let found = db
+        .selectFrom('conversations')
+        .innerJoin('users', 'users._id', 'conversations.user')
+        .select(['conversations._id', 'nickname as userName', 'unreadCount'])
+        .select(['lastMessage', 'lastSenderType', 'lastTime'])
+        .orderBy('lastTime', 'desc')
+        .limit(200);
+      if (searched) {
+        found = found.where(({ or }) =>
+          or([holds('users.publicId', searched), holds('users.nickname', searched)]),
+        );
+      }
+      const conversations = (await found.execute()).map((conversation) => ({
+        ...conversation,
+        formattedTime: formatted(conversation.lastTime),
+      }));
+      return done({ data: { conversations } });
+    },
+  }),
+
+  getStatistics: action({
+    who: 'administrator',
+    input: {},
+    async run(_, { db, now }) {
+      const today = new Date(now()).setHours(0, 0, 0, 0);
+      const data = await db
+        .selectFrom('conversations')
+        .select(({ fn }) => [
+          fn.countAll<number>().as('totalConversations'),
+          sql<number>`count(*) filter (where lastTime >= ${now() - ACTIVE_WITHIN})`.as(
+            'activeConversations',
+          ),
+          sql<number>`count(*) filter (where createTime >= ${today})`.as('todayNew'),
+          sql<number>`coalesce(sum(unreadCount), 0)`.as('unreadCount'),
+        ])
+        .executeTakeFirstOrThrow();
+      return done({ data });
+    },
+  }),
+
+  adminGetMessages: action({
+    who: 'administrator',
+    input: pageInput,
+    run: (input, call) => readMessages('admin', input, call),
+  }),
+
+  adminSendMessage: action({
+    who: 'administrator',
+    input: messageInput,
+    run: (input, call) => storeMessage('admin', input, call),
+  }),
+
+  adminMarkAsRead: action({
+    who: 'administrator',
+    input: { conversationId },
+    async run({ conversationId }, call) {
+      await reach(call, 'admin', conversationId);
+      await call.db
+        .updateTable('conversations')
+        .set({ unreadCount: 0 })
+        .where('_id', '=', conversationId)
+        .execute();
+      return done();
+    },
+  }),
+};
