@@ -1,0 +1,44 @@
+import { signInMember, store } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+test.use({ stored: {} });
+
+test('a user asks and the team answers, also after a lost network', async ({
+  browser,
+  context,
+  page,
+  server,
+}) => {
+  const { stored, device } = await signInMember(server, '13780000001');
+  await device.user('updateProfile', { userData: { nickname: '安娜' } });
+  await store(context, stored);
+  await page.goto('/#/pages/mine/mine');
+  await page.getByRole('button', { name: '客服', exact: true }).click();
+  const chat = shownPage(page, 'pages/customer/chat');
+  await expect(chat).toContainText('请问有什么可以帮您');
+  const write = async (screen: typeof chat, text: string) => {
+    await screen.getByRole('textbox').fill(text);
+    await screen.getByRole('button', { name: '发送' }).click();
+  };
+  await write(chat, '女书键盘在哪里？');
+
+  const admin = await signInMember(server, '13780000002', { administrator: true });
+  const office = await browser.newContext({ baseURL: server.url, serviceWorkers: 'block' });
+  await store(office, admin.stored);
+  const desk = await office.newPage();
+  await desk.goto('/#/pages/customer/adminChatList');
+  await shownPage(desk).getByRole('button', { name: '女书键盘在哪里？' }).click();
+  const answers = shownPage(desk, 'pages/customer/adminChat');
+  await write(answers, '在词典的搜索框下面');
+  await expect(chat).toContainText('在词典的搜索框下面');
+
+  await context.setOffline(true);
+  await write(chat, '谢谢');
+  await expect(chat.getByRole('button', { name: '未发送' })).toBeVisible();
+  await context.setOffline(false);
+  await chat.getByRole('button', { name: '未发送' }).click();
+  await expect(answers.getByText('谢谢')).toHaveCount(1);
+  await expect(chat.getByText('谢谢')).toHaveCount(1);
+  await expect(chat.getByRole('button', { name: '未发送' })).toBeHidden();
+  await office.close();
+});

@@ -1,0 +1,75 @@
+import { t } from '@/i18n';
+import { dateTime } from '@/utils/dateTime';
+
+export type Side = 'user' | 'admin';
+
+export interface ChatMessage {
+  _id: string;
+  content: string;
+  type: 'text' | 'image';
+  images: string[];
+  senderType: Side;
+  senderId: string;
+  senderName?: string;
+  createTime: number;
+  /** The sender's clock: the same message sent again has the same. */
+  clientTime: number;
+  sending?: boolean;
+  /** It didn't arrive; a tap sends it again. */
+  isUnsent?: boolean;
+}
+
+/** A message that the server doesn't have yet. */
+export const isPending = ({ sending, isUnsent }: ChatMessage): boolean =>
+  Boolean(sending || isUnsent);
+
+/**
+ * Adds what the server has: each message once, in the order of time. One that was being sent gives
+ * way to itself; what the server doesn't have yet stays at the end.
+ */
+export function mergeMessages(
+  held: readonly ChatMessage[],
+  arrived: readonly ChatMessage[],
+): ChatMessage[] {
+  const ids = new Set(arrived.map(({ _id }) => _id));
+  const nameOf = (message: ChatMessage) => `${message.senderType} ${message.clientTime}`;
+  const names = new Set(arrived.map(nameOf));
+  const left = held.filter(
+    (message) => !ids.has(message._id) && !(isPending(message) && names.has(nameOf(message))),
+  );
+  const stored = [...left.filter((message) => !isPending(message)), ...arrived];
+  stored.sort((one, other) => one.createTime - other.createTime);
+  return [...stored, ...left.filter(isPending)];
+}
+
+const PAUSE = 5 * 60_000;
+const dayOf = (time: number) => new Date(time).toDateString();
+const isYesterday = (time: number, now: number) => {
+  const day = new Date(now);
+  day.setDate(day.getDate() - 1);
+  return dayOf(time) === day.toDateString();
+};
+
+/** Whether a message says when it was written: after a pause, and for the team after midnight. */
+export function hasTime(side: Side, message: ChatMessage, before?: ChatMessage): boolean {
+  if (!before || message.createTime - before.createTime > PAUSE) return true;
+  return side === 'admin' && dayOf(message.createTime) !== dayOf(before.createTime);
+}
+
+/** The time of a message, without what goes without saying. */
+export function timeLabel(side: Side, time: number, now = Date.now()): string {
+  const written = dateTime(time);
+  const clock = written.slice(11);
+  if (dayOf(time) === dayOf(now)) return clock;
+  if (side === 'user') return written;
+  if (isYesterday(time, now)) return `${t('yesterday')} ${clock}`;
+  const isThisYear = written.slice(0, 4) === dateTime(now).slice(0, 4);
+  return isThisYear ? written.slice(5) : written;
+}
+
+/** Stands over the first message. */
+export function dayLabel(side: Side, time: number, now = Date.now()): string {
+  if (dayOf(time) === dayOf(now)) return t('today');
+  if (isYesterday(time, now)) return t('yesterday');
+  return side === 'user' ? '' : dateTime(time).slice(5, 10);
+}

@@ -1,0 +1,249 @@
+import { promiseTimeout } from '@vueuse/core';
+import { computed, onUnmounted, ref, shallowRef } from 'vue';
+import { t } from '@/i18n';
+import { callFunction, uploadFile, type CallResult } from '@/platform/cloud';
+import { shrinkPhoto } from '@/platform/photo';
+import { toast } from '@/runtime';
+import { getUserInfo } from '@/utils/auth';
+import { isPending, mergeMessages, type ChatMessage, type Side } from './messages';
+import { usePolling } from './usePolling';
+
+/** What the two sides of a conversation call, and how each names its caller. */
+const SIDES = {
+  user: {
+    caller: 'userId',
+    read: 'getMessages',
+    send: 'sendMessage',
+    mark: 'markMessagesAsRead',
+  },
+  admin: {
+    caller: 'adminId',
+    read: 'adminGetMessages',
+    send: 'adminSendMessage',
+    mark: 'adminMarkAsRead',
+  },
+} as const;
+
+const PAGE_SIZE = 50;
+const LIMIT = 10_000;
+const POLL = 5000;
+const PICTURE = '[图片]'; // eslint-disable-line no-restricted-syntax -- what is stored for a picture
+
+const callerId = () => {
+  const { userId, id, _id } = getUserInfo() ?? {};
+  return userId || id || _id;
+};
+
+async function callChatService<T>(data: object): Promise<CallResult<T>> {
+  const late = promiseTimeout(LIMIT).then(() => ({
+    ok: false,
+    failed: true,
+    code: -1,
+    message: t('requestTimeout'),
+  }));
+  return Promise.race([callFunction<T>('customerService', data), late]);
+}
+
+/** What didn't arrive waits here when the screen closes; by caller and conversation. */
+const unsent = new Map<string, ChatMessage[]>();
+/** The pictures on their way, by their message's time. */
+const pictures = new Map<number, Blob>();
+
+let lastClientTime = 0;
+/** Two messages never have the same. */
+const newClientTime = () => (lastClientTime = Math.max(Date.now(), lastClientTime + 1));
+
+export function useChat(side: Side, given = '') {
+  const names = SIDES[side];
+  const caller = callerId();
+  const conversationId = ref(given);
+  const messages = shallowRef<ChatMessage[]>([]);
+  const hasMore = ref(true);
+  const loadingMore = ref(false);
+  const state = ref<'loading' | 'failed' | 'done'>('loading');
+
+  const call = <T>(action: string, data: object = {}) =>
+    callChatService<T>({
+      action,
+      [names.caller]: caller,
+      conversationId: conversationId.value,
+      ...data,
+    });
+  const markAsRead = () => void call(names.mark);
+  const keyOfUnsent = () => `${side} ${caller} ${conversationId.value}`;
+
+  /** The newest messages; false when the server has nothing new. */
+  async function loadNewest(newest?: string): Promise<boolean> {
+    const data = { page: 1, pageSize: PAGE_SIZE, ...(newest && { newest }) };
+    const answer = await call<{ messages?: ChatMessage[]; hasMore?: boolean }>(names.read, data);
+    if (!answer.ok) {
+      if (messages.value.length === 0) state.value = 'failed';
+      return false;
+    }
+    state.value = 'done';
+    const arrived = answer.data?.messages;
+    if (!arrived) return false;
+    if (!newest) hasMore.value = answer.data?.hasMore ?? false;
+    messages.value = mergeMessages(messages.value, arrived);
+    return arrived.length > 0;
+  }
+
+  const greeting = (): ChatMessage => {
+    const now = Date.now();
+    return {
+      _id: 'welcome',
+      // eslint-disable-next-line no-restricted-syntax -- the key has such a name
+      content: t('welcome感谢您的咨询Message'),
+      type: 'text',
+      images: [],
+      senderType: 'admin',
+      senderId: 'system',
+      createTime: now,
+      clientTime: now,
+    };
+  };
+
+  /** Finds the user's conversation, or begins it. */
+  async function initConversation(): Promise<boolean> {
+    if (!caller) {
+      void toast(t('pleaseLogin'));
+      return false;
+    }
+    if (side === 'user') {
+      const answer = await call<{ conversationId: string; isNew: boolean }>(
+        'getOrCreateConversation',
+      );
+      if (!answer.ok || !answer.data) {
+        state.value = 'failed';
+        void toast(answer.message || t(answer.failed ? 'loadFailed' : 'getConversationFailed'));
+        return false;
+      }
+      conversationId.value = answer.data.conversationId;
+      if (answer.data.isNew) messages.value = [greeting()];
+    }
+    messages.value = [...messages.value, ...(unsent.get(keyOfUnsent()) ?? [])];
+    return Boolean(conversationId.value);
+  }
+
+  let opening: Promise<boolean> | undefined;
+  /** Whoever needs the conversation first opens it; after a failure the next one tries again. */
+  const open = (): Promise<boolean> =>
+    (opening ??= initConversation().then((isOpen) => {
+      if (!isOpen) opening = undefined;
+      return isOpen;
+    }));
+
+  async function start() {
+    state.value = 'loading';
+    if ((await open()) && (await loadNewest())) markAsRead();
+  }
+
+  async function pollNewMessages() {
+    if (!opening) return start();
+    if (!(await opening)) return;
+    const stored = messages.value.filter((one) => !isPending(one) && one._id !== 'welcome');
+    const known = new Set(stored.map(({ _id }) => _id));
+    if (!(await loadNewest(stored.at(-1)?._id))) return;
+    const isNew = (one: ChatMessage) => !isPending(one) && !known.has(one._id);
+    if (messages.value.some((one) => isNew(one) && one.senderType !== side)) markAsRead();
+  }
+  if (caller) usePolling(pollNewMessages, POLL);
+
+  /** The page before the oldest one held. */
+  async function loadOlder(): Promise<void> {
+    if (loadingMore.value || !hasMore.value || messages.value.length === 0) return;
+    loadingMore.value = true;
+    const held = messages.value.filter((one) => !isPending(one)).length;
+    const page = Math.floor(held / PAGE_SIZE) + 1;
+    const answer = await call<{ messages?: ChatMessage[]; hasMore?: boolean }>(names.read, {
+      page,
+      pageSize: PAGE_SIZE,
+    });
+    if (answer.ok) {
+      messages.value = mergeMessages(messages.value, answer.data?.messages ?? []);
+      hasMore.value = answer.data?.hasMore ?? false;
+    }
+    loadingMore.value = false;
+  }
+
+  function change(clientTime: number, changes: Partial<ChatMessage>) {
+    messages.value = messages.value.map((one) =>
+      isPending(one) && one.clientTime === clientTime ? { ...one, ...changes } : one,
+    );
+  }
+
+  /** The picture's address on the server; it isn't uploaded twice. */
+  async function upload({ clientTime, images }: ChatMessage): Promise<string[] | undefined> {
+    const picture = pictures.get(clientTime);
+    if (!picture) return images;
+    const name = Math.random().toString(36).slice(2, 11).padEnd(9, '0');
+    const path = `chat/${Date.now()}-${name}.jpg`;
+    const address = await uploadFile(path, await shrinkPhoto(picture));
+    if (!address) return undefined;
+    pictures.delete(clientTime);
+    return [address];
+  }
+
+  /** Also again, when it didn't arrive: the server keeps it once. */
+  async function deliver(message: ChatMessage): Promise<void> {
+    const { clientTime, content, type } = message;
+    change(clientTime, { sending: true, isUnsent: false });
+    const fail = (text: string) => {
+      change(clientTime, { sending: false, isUnsent: true });
+      void toast(text);
+    };
+    if (!(await open())) return fail(t('sendFailed'));
+    const images = type === 'image' ? await upload(message) : undefined;
+    if (type === 'image' && !images) return fail(t('imageUploadFailed'));
+    if (images) change(clientTime, { images });
+    const data = { content, type, images, clientTime };
+    const answer = await call<{ messageId: string }>(names.send, data);
+    if (!answer.ok || !answer.data) return fail(answer.message || t('sendFailed'));
+    change(clientTime, { _id: answer.data.messageId, sending: false, isUnsent: false });
+  }
+
+  function add(content: string, picture?: Blob): boolean {
+    if (!caller) {
+      void toast(t('pleaseLogin'));
+      return false;
+    }
+    const clientTime = newClientTime();
+    const message: ChatMessage = {
+      _id: `temp-${clientTime}`,
+      content,
+      type: picture ? 'image' : 'text',
+      images: picture ? [URL.createObjectURL(picture)] : [],
+      senderType: side,
+      senderId: caller,
+      createTime: clientTime,
+      clientTime,
+      sending: true,
+    };
+    if (picture) pictures.set(clientTime, picture);
+    messages.value = [...messages.value, message];
+    void deliver(message);
+    return true;
+  }
+
+  onUnmounted(() => {
+    const left = messages.value.filter(isPending);
+    unsent.set(
+      keyOfUnsent(),
+      left.map((one) => ({ ...one, sending: false, isUnsent: true })),
+    );
+    if (side === 'admin' && conversationId.value) markAsRead();
+  });
+
+  void start();
+
+  return {
+    messages: computed(() => messages.value),
+    state,
+    loadingMore,
+    start,
+    loadOlder,
+    sendMessage: (text: string) => add(text),
+    sendImage: (picture: Blob) => add(PICTURE, picture),
+    sendAgain: deliver,
+  };
+}
