@@ -9,7 +9,7 @@ test('a user asks and the team answers, also after a lost network', async ({
   page,
   server,
 }) => {
-  const { stored, device } = await signInMember(server, '13780000001');
+  const { stored, device } = await signInMember(server);
   await device.user('updateProfile', { userData: { nickname: '安娜' } });
   await store(context, stored);
   await page.goto('/#/pages/mine/mine');
@@ -22,7 +22,7 @@ test('a user asks and the team answers, also after a lost network', async ({
   };
   await write(chat, '女书键盘在哪里？');
 
-  const admin = await signInMember(server, '13780000002', { administrator: true });
+  const admin = await signInMember(server, { administrator: true });
   const office = await browser.newContext({ baseURL: server.url, serviceWorkers: 'block' });
   await store(office, admin.stored);
   const desk = await office.newPage();
