@@ -11,7 +11,7 @@ afterAll(() => server.stop());
 
 it('an administrator alone writes and deletes what runs over the home screen', async () => {
   const device = new TestDevice(server);
-  const { data: user } = await device.signIn('13500000301');
+  const { data: user } = await device.signIn();
   const ask = (action: string, data: object = {}) =>
     device.call('broadcastService', { action, ...data });
   const notice = { content: ' 新词典 ', sort: 0, color: '#e74c3c' };

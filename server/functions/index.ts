@@ -1,5 +1,6 @@
 import type { CloudFunction } from '../dispatch';
 import { broadcastService } from './broadcastService';
+import { circleService } from './circleService';
 import { customerService } from './customerService';
 import { feedbackService } from './feedbackService';
 import { hanziToXiaoerjing } from './hanziToXiaoerjing';
@@ -20,6 +21,7 @@ import { writeService } from './writeService';
 /** The cloud functions by the names that the app calls. */
 export const functions: Record<string, CloudFunction> = {
   broadcastService,
+  circleService,
   customerService,
   feedbackService,
   getUserLevelProgress,

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { ageOf } from './ageOf';
+import { ageOf, daysSince } from './ageOf';
 
 vi.mock('@/i18n', () => ({ t: (key: string) => ` ${key}`, getCurrentLanguage: () => 'zh-CN' }));
 
@@ -24,4 +24,13 @@ it.each([
 
 it('without a time is nothing', () => {
   expect([undefined, '', 'soon'].map((time) => ageOf(time))).toEqual(['', '', '']);
+});
+
+it.each([
+  [DAY - 1, '23 hoursAgo'],
+  [DAY, '1 daysAgo'],
+  [30 * DAY - 1, '29 daysAgo'],
+  [30 * DAY, '2026-03-01'],
+])('%i ms are "%s" in plain days', (age, text) => {
+  expect(daysSince(NOW - age, NOW)).toBe(text);
 });

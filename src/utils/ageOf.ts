@@ -4,17 +4,33 @@ const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
+function ageWithinDay(age: number): string {
+  if (age < MINUTE) return t('justNow');
+  if (age < HOUR) return `${Math.floor(age / MINUTE)}${t('minutesAgo')}`;
+  return `${Math.floor(age / HOUR)}${t('hoursAgo')}`;
+}
+
+// Sweden writes dates as 2024-03-07.
+const plainDate = (date: Date): string => date.toLocaleDateString('sv-SE');
+
 /** How long ago something was, as lists show it: "3 min ago", later the day; "" without a time. */
 export function ageOf(time: number | string | undefined, now = Date.now()): string {
   const date = new Date(time || NaN);
   const age = now - date.getTime();
   if (Number.isNaN(age)) return '';
-  if (age < MINUTE) return t('justNow');
-  if (age < HOUR) return `${Math.floor(age / MINUTE)}${t('minutesAgo')}`;
-  if (age < DAY) return `${Math.floor(age / HOUR)}${t('hoursAgo')}`;
+  if (age < DAY) return ageWithinDay(age);
   const days = Math.floor(age / DAY);
   if (days === 1) return t('yesterday');
   if (days < 7) return `${days}${t('daysAgo')}`;
-  if (days > 30) return date.toLocaleDateString('sv-SE'); // Sweden writes dates as 2024-03-07.
+  if (days > 30) return plainDate(date);
   return date.toLocaleDateString(getCurrentLanguage(), { month: 'long', day: 'numeric' });
+}
+
+/** The same in plain days for a month: what waits is seen to wait. */
+export function daysSince(time: number | string | undefined, now = Date.now()): string {
+  const date = new Date(time || NaN);
+  const age = now - date.getTime();
+  if (Number.isNaN(age)) return '';
+  if (age < DAY) return ageWithinDay(age);
+  return age < 30 * DAY ? `${Math.floor(age / DAY)}${t('daysAgo')}` : plainDate(date);
 }

@@ -1,0 +1,15 @@
+import { readFile } from 'node:fs/promises';
+import { addPosts } from './addPosts';
+import { openDatabase } from './database';
+import { settings } from './settings';
+
+const [file] = process.argv.slice(2);
+try {
+  if (!file) throw new Error('npm run add-posts -- <file.json>');
+  const posts: unknown = JSON.parse(await readFile(file, 'utf8'));
+  const added = await addPosts(openDatabase(settings.dataDir), posts);
+  console.log(`New posts to review: ${added}.`);
+} catch (error) {
+  console.error((error as Error).message);
+  process.exitCode = 1;
+}

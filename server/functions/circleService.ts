@@ -1,0 +1,106 @@
+import { Type } from 'typebox';
+import { done, Refusal } from '../answer';
+import type { Db } from '../database';
+import { action } from '../dispatch';
+
+/** Posts as their reviewers see them, with the names that their authors have now. */
+const posts = (db: Db) =>
+  db
+    .selectFrom('posts')
+    .innerJoin('users', 'users._id', 'posts.author')
+    .select([
+      'posts._id',
+      'users._id as user_id',
+      'publicId as author_id',
+      'nickname as author_name',
+      'avatar',
+      'content',
+      'images',
+      'keyboardType as keyboard_type',
+      'status',
+      'createTime as create_time',
+      'reviewTime as review_time',
+      'reviewComment as review_comment',
+    ]);
+
+type Row = Awaited<ReturnType<ReturnType<typeof posts>['execute']>>[number];
+
+const record = ({ avatar, images, ...post }: Row) => ({
+  ...post,
+  userInfo: { nickname: post.author_name, avatar },
+  images: (JSON.parse(images) as string[]).map((url) => ({ url })),
+});
+
+const page = {
+  page: Type.Integer({ minimum: 1, maximum: 1_000_000 }),
+  pageSize: Type.Integer({ minimum: 1, maximum: 100 }),
+};
+const postId = Type.String({ maxLength: 64 });
+const comment = Type.Optional(Type.String({ maxLength: 200 }));
+
+export const circleService = {
+  /** What still waits, the oldest first. */
+  getPostsForReview: action({
+    who: 'administrator',
+    input: page,
+    async run({ page, pageSize }, { db }) {
+      const found = await posts(db)
+        .where('status', '=', 'pending')
+        .orderBy('createTime')
+        .orderBy('posts._id')
+        .limit(pageSize + 1)
+        .offset((page - 1) * pageSize)
+        .execute();
+      const hasMore = found.length > pageSize;
+      return done({ data: { posts: found.slice(0, pageSize).map(record), hasMore } });
+    },
+  }),
+
+  getPostsKeyboardTypes: action({
+    who: 'administrator',
+    input: { postIds: Type.Array(postId, { maxItems: 1000 }) },
+    async run({ postIds }, { db }) {
+      const data = await db
+        .selectFrom('posts')
+        .select(['_id', 'keyboardType as keyboard_type'])
+        .where('_id', 'in', postIds)
+        .execute();
+      return done({ data });
+    },
+  }),
+
+  /** What was decided, the latest first. */
+  getReviewedPosts: action({
+    who: 'administrator',
+    input: page,
+    async run({ page, pageSize }, { db }) {
+      const found = await posts(db)
+        .where('status', '!=', 'pending')
+        .orderBy('reviewTime', 'desc')
+        .limit(pageSize)
+        .offset((page - 1) * pageSize)
+        .execute();
+      return done({ data: found.map(record) });
+    },
+  }),
+
+  /** Decides, or decides anew. */
+  reviewPost: action({
+    who: 'administrator',
+    input: {
+      postId,
+      status: Type.Enum(['approved', 'rejected']),
+      rejectReason: comment,
+      reviewComment: comment,
+    },
+    async run({ postId, status, rejectReason = '', reviewComment = rejectReason }, { db, now }) {
+      const { numUpdatedRows } = await db
+        .updateTable('posts')
+        .set({ status, reviewComment, reviewTime: now() })
+        .where('_id', '=', postId)
+        .executeTakeFirstOrThrow();
+      if (!numUpdatedRows) throw new Refusal(404, 'notFound');
+      return done();
+    },
+  }),
+};

@@ -1,0 +1,44 @@
+import { t } from '@/i18n';
+import { callFunction, type CallResult } from '@/platform/cloud';
+import { toast } from '@/runtime';
+import { getToken, getUserInfo } from '@/utils/auth';
+
+/** What a user has written for the community. */
+export interface CirclePost {
+  _id: string;
+  userInfo?: { nickname?: string; avatar?: string };
+  author_name?: string;
+  author_id?: string | number;
+  user_id?: string | number;
+  create_time?: number | string;
+  content?: string;
+  images?: readonly { url: string }[];
+  /** The script keyboard that the text was typed with. */
+  keyboard_type?: string;
+  post_info?: { keyboard_type?: string };
+  status?: string;
+  review_time?: number | string | null;
+  review_comment?: string;
+}
+
+/** Posts are for the signed in alone; others hear so without a call. */
+export async function callPosts<T>(action: string, data: object): Promise<CallResult<T>> {
+  if (!getToken()) return { ok: false, failed: false, code: 401, message: t('pleaseLogin') };
+  return callFunction<T>('circleService', { action, userId: getUserInfo()?._id, ...data });
+}
+
+/** Sends a verdict and says what became of it; texts are text keys. */
+export async function reviewPost(
+  { _id: postId }: CirclePost,
+  verdict: { status: 'approved' | 'rejected'; [field: string]: unknown },
+  { done, failed }: { done: string; failed: string },
+): Promise<boolean> {
+  const answer = await callPosts('reviewPost', { postId, ...verdict });
+  if (answer.ok) void toast(t(done), { icon: 'success' });
+  else void toast(answer.message || t(failed));
+  return answer.ok;
+}
+
+/** The ids that a post can be found by. */
+export const authorIds = ({ author_id, user_id }: CirclePost): string[] =>
+  [author_id, user_id].filter((id) => id !== undefined).map(String);
