@@ -1,0 +1,50 @@
+import { addPosts } from '../server/addPosts';
+import { openDatabase } from '../server/database';
+import { signInMember, store } from './device';
+import { expect, shownPage, test } from './fixtures';
+
+test.use({ stored: {} });
+
+test('an administrator rejects a post, thinks better of it, and writes a notice', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { stored, user } = await signInMember(server, { administrator: true });
+  await store(context, stored);
+  const db = openDatabase(server.dataDir);
+  await addPosts(db, [{ _id: 'a', author: user.id, content: '𛅰 女书', keyboard_type: 'nushu' }]);
+  await db.destroy();
+
+  await page.goto('/#/pages/admin/review');
+  const waiting = shownPage(page, 'pages/admin/review');
+  await expect(waiting.getByText('𛅰 女书')).toHaveCSS('font-family', /Nushu/);
+  await waiting.getByRole('button', { name: '拒绝' }).click();
+  const sheet = page.getByRole('dialog');
+  await sheet.getByRole('button', { name: '重复内容' }).click();
+  await sheet.getByRole('textbox').press('End');
+  await sheet.getByRole('textbox').pressSequentially('，见上周');
+  await sheet.getByRole('button', { name: '确定' }).click();
+  await expect(waiting).toContainText('暂无待审核的帖子');
+
+  await waiting.getByRole('button', { name: '审核历史' }).click();
+  const history = shownPage(page, 'pages/admin/reviewHistory');
+  await expect(history).toContainText('重复内容，见上周');
+  await history.getByRole('button', { name: '修改', exact: true }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  await expect(history).toContainText('已通过');
+  await history.getByRole('button', { name: '修改评语' }).click();
+  await history.getByRole('textbox').fill('写得好');
+  await history.getByRole('button', { name: '确定' }).click();
+  await expect(history.locator('article')).toContainText('写得好');
+
+  await page.goto('/#/pages/admin/notice-management');
+  const notices = shownPage(page, 'pages/admin/notice-management');
+  await notices.getByRole('textbox').fill(' 女书词典上线 ');
+  await notices.getByRole('switch').check();
+  await notices.getByRole('button', { name: '添加通知' }).click();
+  await expect(notices.locator('li')).toContainText('女书词典上线');
+  await page.goto('/#/pages/index/index');
+  await page.reload();
+  await expect(shownPage(page, 'pages/index/index')).toContainText('女书词典上线');
+});
