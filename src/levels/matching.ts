@@ -1,6 +1,6 @@
 import { shuffled } from '@/utils/shuffled';
 import { scriptOf, type LevelWord } from './course';
-import { areAlike, clueOf } from './words';
+import { areMistakable, clueOf, signFinder } from './words';
 
 /** One tile of the board; the two of one word share their pair's number. */
 export interface GameItem {
@@ -17,16 +17,16 @@ const PAIRS = 4;
 
 /** Up to four words, drawn at random, of which none can be taken for another. */
 function draw(words: readonly LevelWord[], language: string): LevelWord[] {
-  const drawn: LevelWord[] = [];
-  for (const word of shuffled(words)) {
-    const clue = clueOf(word, language);
-    const isClear = drawn.every(
-      (other) => !areAlike(word, other, language) && clueOf(other, language) !== clue,
-    );
-    if (clue && scriptOf(word, language) && isClear) drawn.push(word);
+  const signOf = signFinder(language);
+  const usable = words
+    .filter((word) => clueOf(word, language) && scriptOf(word, language))
+    .map((word) => ({ word, sign: signOf(word) }));
+  const drawn: typeof usable = [];
+  for (const one of shuffled(usable)) {
+    if (drawn.every((other) => !areMistakable(one.sign, other.sign))) drawn.push(one);
     if (drawn.length === PAIRS) break;
   }
-  return drawn;
+  return drawn.map(({ word }) => word);
 }
 
 /** The tiles of a new board: each word in its script and in Chinese. */

@@ -1,7 +1,8 @@
 import { simplified } from '@/languages/traditional';
 import { shuffled } from '@/utils/shuffled';
-import { areMistakable, candidateReader, partsOf, type Candidate, type Random } from './candidates';
+import { candidateReader, type Candidate, type Random } from './candidates';
 import type { LevelWord } from './course';
+import { areMistakable, partsOf } from './words';
 
 /** What is shown, and what is chosen from. */
 const SIDES = {
@@ -64,7 +65,7 @@ function createQuestion(
   const offered = [word];
   for (const other of others) {
     if (offered.length > WRONG_OPTIONS.most) break;
-    const isFair = offered.every((one) => !areMistakable(one, other));
+    const isFair = offered.every((one) => !areMistakable(one.sign, other.sign));
     if (other[answer] && isFair) offered.push(other);
   }
   if (offered.length <= WRONG_OPTIONS.fewest) return undefined;
