@@ -32,10 +32,17 @@ test('a user asks and the team answers, also after a lost network', async ({
   await write(answers, '在词典的搜索框下面');
   await expect(chat).toContainText('在词典的搜索框下面');
 
+  // Two that cross each other.
+  await write(answers, '还有别的问题吗？');
+  await write(chat, '还有一个：字体呢？');
+  await expect(chat).toContainText('还有别的问题吗？');
+  await expect(answers).toContainText('字体呢？');
+
   await context.setOffline(true);
   await write(chat, '谢谢');
   await expect(chat.getByRole('button', { name: '未发送' })).toBeVisible();
   await context.setOffline(false);
+  await page.reload();
   await chat.getByRole('button', { name: '未发送' }).click();
   await expect(answers.getByText('谢谢')).toHaveCount(1);
   await expect(chat.getByText('谢谢')).toHaveCount(1);

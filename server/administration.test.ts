@@ -132,6 +132,11 @@ describe('accounts made by hand', () => {
     };
     expect(await admin.user('updateUserByAdmin', own)).toMatchObject({ reason: 'notOnOneself' });
     expect(await find(' Анна lI ')).toMatchObject([{ _id: userId }]);
+    // Without a password, nobody could sign in to it any more.
+    const emptied = { userId, userData: { tel: '', email: '' } };
+    expect(await admin.user('updateUserByAdmin', emptied)).toMatchObject({
+      reason: 'contactMissing',
+    });
     expect(await admin.user('deleteUser', { userId })).toEqual({ code: 0 });
     expect(await admin.user('getUserById', { userId })).toMatchObject({ code: 400 });
   });

@@ -25,7 +25,7 @@ const pageInput = {
 };
 const messageInput = {
   conversationId,
-  content: Type.String({ minLength: 1, maxLength: 5000 }),
+  content: Type.String({ pattern: '\\S', maxLength: 5000 }),
   type: Type.Enum(['text', 'image']),
   images: Type.Optional(Type.Array(Type.String({ maxLength: 500 }), { maxItems: 1 })),
   clientTime: Type.Integer({ minimum: 0 }),

@@ -2,6 +2,7 @@ import { promiseTimeout } from '@vueuse/core';
 import { computed, onUnmounted, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
 import { callFunction, uploadFile, type CallResult } from '@/platform/cloud';
+import { dataCache } from '@/platform/dataCache';
 import { shrinkPhoto } from '@/platform/photo';
 import { toast } from '@/runtime';
 import { getUserInfo } from '@/utils/auth';
@@ -44,8 +45,12 @@ async function callChatService<T>(data: object): Promise<CallResult<T>> {
   return Promise.race([callFunction<T>('customerService', data), late]);
 }
 
-/** What didn't arrive waits here when the screen closes; by caller and conversation. */
-const unsent = new Map<string, ChatMessage[]>();
+/** A message lies on the device, with its picture, until the server has it. */
+interface Kept {
+  message: ChatMessage;
+  picture?: Blob;
+}
+
 /** The pictures on their way, by their message's time. */
 const pictures = new Map<number, Blob>();
 
@@ -70,10 +75,27 @@ export function useChat(side: Side, given = '') {
       ...data,
     });
   const markAsRead = () => void call(names.mark);
-  const keyOfUnsent = () => `${side} ${caller} ${conversationId.value}`;
+  const kept = `unsentMessage_${side}_${caller}_${given}_`;
+  /** The last one that the server has told of; one's own may have crossed another's. */
+  let newest: string | undefined;
+
+  async function findUnsent() {
+    const keys = (await dataCache.keys()).filter((key) => key.startsWith(kept));
+    const found = await Promise.all(keys.map((key) => dataCache.get<Kept>(key)));
+    const known = new Set(messages.value.map(({ clientTime }) => clientTime));
+    const left = found.flatMap((one) => {
+      if (!one || known.has(one.message.clientTime)) return [];
+      const { message, picture } = one;
+      if (picture) pictures.set(message.clientTime, picture);
+      const images = picture ? [URL.createObjectURL(picture)] : message.images;
+      return [{ ...message, images, sending: false, isUnsent: true }];
+    });
+    messages.value = mergeMessages([...messages.value, ...left], []);
+  }
 
   /** The newest messages; false when the server has nothing new. */
-  async function loadNewest(newest?: string): Promise<boolean> {
+  async function loadNewest(): Promise<boolean> {
+    const isFirst = !newest;
     const data = { page: 1, pageSize: PAGE_SIZE, ...(newest && { newest }) };
     const answer = await call<{ messages?: ChatMessage[]; hasMore?: boolean }>(names.read, data);
     if (!answer.ok) {
@@ -83,7 +105,12 @@ export function useChat(side: Side, given = '') {
     state.value = 'done';
     const arrived = answer.data?.messages;
     if (!arrived) return false;
-    if (!newest) hasMore.value = answer.data?.hasMore ?? false;
+    if (isFirst) hasMore.value = answer.data?.hasMore ?? false;
+    newest = arrived.at(-1)?._id ?? newest;
+    // What was sent, though its answer was lost, needn't be sent again.
+    for (const { clientTime, senderType } of arrived) {
+      if (senderType === side) void dataCache.remove(kept + clientTime);
+    }
     messages.value = mergeMessages(messages.value, arrived);
     return arrived.length > 0;
   }
@@ -119,9 +146,8 @@ export function useChat(side: Side, given = '') {
         return false;
       }
       conversationId.value = answer.data.conversationId;
-      if (answer.data.isNew) messages.value = [greeting()];
+      if (answer.data.isNew) messages.value = [greeting(), ...messages.value];
     }
-    messages.value = [...messages.value, ...(unsent.get(keyOfUnsent()) ?? [])];
     return Boolean(conversationId.value);
   }
 
@@ -141,9 +167,8 @@ export function useChat(side: Side, given = '') {
   async function pollNewMessages() {
     if (!opening) return start();
     if (!(await opening)) return;
-    const stored = messages.value.filter((one) => !isPending(one) && one._id !== 'welcome');
-    const known = new Set(stored.map(({ _id }) => _id));
-    if (!(await loadNewest(stored.at(-1)?._id))) return;
+    const known = new Set(messages.value.map(({ _id }) => _id));
+    if (!(await loadNewest())) return;
     const isNew = (one: ChatMessage) => !isPending(one) && !known.has(one._id);
     if (messages.value.some((one) => isNew(one) && one.senderType !== side)) markAsRead();
   }
@@ -200,6 +225,7 @@ export function useChat(side: Side, given = '') {
     const answer = await call<{ messageId: string }>(names.send, data);
     if (!answer.ok || !answer.data) return fail(answer.message || t('sendFailed'));
     change(clientTime, { _id: answer.data.messageId, sending: false, isUnsent: false });
+    void dataCache.remove(kept + clientTime);
   }
 
   function add(content: string, picture?: Blob): boolean {
@@ -220,20 +246,17 @@ export function useChat(side: Side, given = '') {
       sending: true,
     };
     if (picture) pictures.set(clientTime, picture);
+    void dataCache.set(kept + clientTime, { message, picture } satisfies Kept);
     messages.value = [...messages.value, message];
     void deliver(message);
     return true;
   }
 
   onUnmounted(() => {
-    const left = messages.value.filter(isPending);
-    unsent.set(
-      keyOfUnsent(),
-      left.map((one) => ({ ...one, sending: false, isUnsent: true })),
-    );
     if (side === 'admin' && conversationId.value) markAsRead();
   });
 
+  void findUnsent();
   void start();
 
   return {

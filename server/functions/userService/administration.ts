@@ -153,6 +153,9 @@ export const administrationActions = {
         ([field, value]) => value === before[field as keyof User],
       );
       if (before._id === call.user._id && !isSame) throw new Refusal(403, 'notOnOneself');
+      const after = { ...before, ...addresses };
+      if (!after.tel && !after.email && !after.passwordHash)
+        throw new Refusal(400, 'contactMissing');
       const user = await changeUser(call, before, {
         ...others,
         ...addresses,

@@ -1468,6 +1468,8 @@ export default {
   homeworkRejectedComment: 'Please copy the words again and hand them in once more',
   noHomeworkWaits: 'No homework to review',
   noHomework: 'No homework here',
+  writingList: 'Handwriting',
+  copiedWords: 'Copied words:',
   homeworkAudit: 'Homework Review',
   taoistCharacters: 'Taoist Characters',
   dailuAlphabet: 'Tai Lue Alphabet',

@@ -1464,6 +1464,8 @@ export default {
   homeworkRejectedComment: '書き写しに直すところがあります。もう一度提出してください',
   noHomeworkWaits: '審査待ちの宿題はありません',
   noHomework: '宿題はありません',
+  writingList: '手書き文字',
+  copiedWords: '書き写した単語：',
   homeworkAudit: '宿題の審査',
   taoistCharacters: '道教の文字',
   dailuAlphabet: 'タイ・ルー文字',

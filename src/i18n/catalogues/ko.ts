@@ -1461,6 +1461,8 @@ export default {
   homeworkRejectedComment: '베껴 쓰기를 다시 해서 제출해 주세요',
   noHomeworkWaits: '검토할 과제가 없습니다',
   noHomework: '과제가 없습니다',
+  writingList: '손글씨 목록',
+  copiedWords: '베껴 쓴 단어:',
   homeworkAudit: '과제 검토',
   taoistCharacters: '도교 글자',
   dailuAlphabet: '타이루 문자표',

@@ -1456,6 +1456,8 @@ export default {
   homeworkRejectedComment: '抄写不符合要求，请重新提交',
   noHomeworkWaits: '暂无待审核作业',
   noHomework: '暂无作业记录',
+  writingList: '字帖列表',
+  copiedWords: '抄写单词：',
   homeworkAudit: '作业审核',
   taoistCharacters: '道教字符',
   dailuAlphabet: '傣泐文字母',

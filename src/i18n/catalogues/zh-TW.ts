@@ -1456,6 +1456,8 @@ export default {
   homeworkRejectedComment: '抄寫不符合要求，請重新提交',
   noHomeworkWaits: '暫無待審核作業',
   noHomework: '暫無作業記錄',
+  writingList: '字帖列表',
+  copiedWords: '抄寫單詞：',
   homeworkAudit: '作業審核',
   taoistCharacters: '道教文字',
   dailuAlphabet: '傣泐文字母',
