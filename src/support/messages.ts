@@ -19,6 +19,9 @@ export interface ChatMessage {
   isUnsent?: boolean;
 }
 
+/** The id of the message that begins a new conversation; the server doesn't know it. */
+export const GREETING = 'welcome';
+
 /** A message that the server doesn't have yet. */
 export const isPending = ({ sending, isUnsent }: ChatMessage): boolean =>
   Boolean(sending || isUnsent);
@@ -38,7 +41,9 @@ export function mergeMessages(
     (message) => !ids.has(message._id) && !(isPending(message) && names.has(nameOf(message))),
   );
   const stored = [...left.filter((message) => !isPending(message)), ...arrived];
-  stored.sort((one, other) => one.createTime - other.createTime);
+  // The greeting has the time of this device, whose clock may be ahead.
+  const timeOf = ({ _id, createTime }: ChatMessage) => (_id === GREETING ? 0 : createTime);
+  stored.sort((one, other) => timeOf(one) - timeOf(other));
   return [...stored, ...left.filter(isPending)];
 }
 

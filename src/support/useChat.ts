@@ -6,7 +6,7 @@ import { dataCache } from '@/platform/dataCache';
 import { shrinkPhoto } from '@/platform/photo';
 import { toast } from '@/runtime';
 import { getUserInfo } from '@/utils/auth';
-import { isPending, mergeMessages, type ChatMessage, type Side } from './messages';
+import { GREETING, isPending, mergeMessages, type ChatMessage, type Side } from './messages';
 import { usePolling } from './usePolling';
 
 /** What the two sides of a conversation call, and how each names its caller. */
@@ -51,6 +51,11 @@ interface Kept {
   picture?: Blob;
 }
 
+/** What is being sent goes on when the screen closes; each gives the id of what has arrived. */
+const underWay = new Map<number, Promise<string | undefined>>();
+/** One after the other, so that they arrive as they were written. */
+let line: Promise<unknown> = Promise.resolve();
+
 /** The pictures on their way, by their message's time. */
 const pictures = new Map<number, Blob>();
 
@@ -88,9 +93,11 @@ export function useChat(side: Side, given = '') {
       const { message, picture } = one;
       if (picture) pictures.set(message.clientTime, picture);
       const images = picture ? [URL.createObjectURL(picture)] : message.images;
-      return [{ ...message, images, sending: false, isUnsent: true }];
+      const sending = underWay.has(message.clientTime);
+      return [{ ...message, images, sending, isUnsent: !sending }];
     });
     messages.value = mergeMessages([...messages.value, ...left], []);
+    for (const { clientTime } of left) void underWay.get(clientTime)?.then(settle(clientTime));
   }
 
   /** The newest messages; false when the server has nothing new. */
@@ -111,14 +118,21 @@ export function useChat(side: Side, given = '') {
     for (const { clientTime, senderType } of arrived) {
       if (senderType === side) void dataCache.remove(kept + clientTime);
     }
-    messages.value = mergeMessages(messages.value, arrived);
+    const known = new Set(messages.value.map(({ _id }) => _id));
+    const joins = isFirst || !answer.data?.hasMore || arrived.some(({ _id }) => known.has(_id));
+    // More have come than a page holds: those between load as the reader goes back.
+    if (!joins) hasMore.value = true;
+    messages.value = mergeMessages(
+      joins ? messages.value : messages.value.filter(isPending),
+      arrived,
+    );
     return arrived.length > 0;
   }
 
   const greeting = (): ChatMessage => {
     const now = Date.now();
     return {
-      _id: 'welcome',
+      _id: GREETING,
       // eslint-disable-next-line no-restricted-syntax -- the key has such a name
       content: t('welcome感谢您的咨询Message'),
       type: 'text',
@@ -209,14 +223,25 @@ export function useChat(side: Side, given = '') {
     return [address];
   }
 
+  const settle = (clientTime: number) => (_id?: string) =>
+    change(clientTime, { ...(_id && { _id }), sending: false, isUnsent: !_id });
+
   /** Also again, when it didn't arrive: the server keeps it once. */
-  async function deliver(message: ChatMessage): Promise<void> {
-    const { clientTime, content, type } = message;
+  async function send(message: ChatMessage): Promise<void> {
+    const { clientTime } = message;
+    if (underWay.has(clientTime)) return;
     change(clientTime, { sending: true, isUnsent: false });
-    const fail = (text: string) => {
-      change(clientTime, { sending: false, isUnsent: true });
-      void toast(text);
-    };
+    const sending = line.then(() => deliver(message));
+    line = sending;
+    underWay.set(clientTime, sending);
+    const id = await sending;
+    underWay.delete(clientTime);
+    settle(clientTime)(id);
+  }
+
+  async function deliver(message: ChatMessage): Promise<string | undefined> {
+    const { clientTime, content, type } = message;
+    const fail = (text: string) => void toast(text);
     if (!(await open())) return fail(t('sendFailed'));
     const images = type === 'image' ? await upload(message) : undefined;
     if (type === 'image' && !images) return fail(t('imageUploadFailed'));
@@ -224,8 +249,8 @@ export function useChat(side: Side, given = '') {
     const data = { content, type, images, clientTime };
     const answer = await call<{ messageId: string }>(names.send, data);
     if (!answer.ok || !answer.data) return fail(answer.message || t('sendFailed'));
-    change(clientTime, { _id: answer.data.messageId, sending: false, isUnsent: false });
     void dataCache.remove(kept + clientTime);
+    return answer.data.messageId;
   }
 
   function add(content: string, picture?: Blob): boolean {
@@ -248,7 +273,7 @@ export function useChat(side: Side, given = '') {
     if (picture) pictures.set(clientTime, picture);
     void dataCache.set(kept + clientTime, { message, picture } satisfies Kept);
     messages.value = [...messages.value, message];
-    void deliver(message);
+    void send(message);
     return true;
   }
 
@@ -267,6 +292,6 @@ export function useChat(side: Side, given = '') {
     loadOlder,
     sendMessage: (text: string) => add(text),
     sendImage: (picture: Blob) => add(PICTURE, picture),
-    sendAgain: deliver,
+    sendAgain: send,
   };
 }
