@@ -215,8 +215,7 @@ async function openAddress(): Promise<OpenPage[]> {
   return page.config.meta.isTabBar ? [page] : [...stack.value, page];
 }
 
-/** Shows what the browser's history stands at; what can't open leaves the page as it is. */
-async function followHistory(): Promise<void> {
+async function follow(): Promise<void> {
   const wish = ++lastWish;
   const entry = historyEntry();
   const pages = await (entry ? reopen(entry.stack) : openAddress());
@@ -224,6 +223,11 @@ async function followHistory(): Promise<void> {
   if (pages.length > 0) show(pages, 'replace');
   else if (topPage.value) writeHistory('replace');
 }
+
+let following = Promise.resolve();
+
+/** Shows what the browser's history stands at; what can't open leaves the page as it is. */
+const followHistory = (): Promise<void> => (following = follow());
 
 const popups = new Set<() => void>();
 
@@ -270,7 +274,12 @@ export async function startPages(options: PagesOptions): Promise<void> {
   ({ findScreen, hasScreen } = options);
   history.scrollRestoration = 'manual';
   addEventListener('popstate', () => void onPopState());
-  if (!options.first) await followHistory();
+  if (!options.first) {
+    let followed = followHistory();
+    await followed;
+    // Another address may have come meanwhile, and its page is on its way.
+    while (followed !== following) await (followed = following);
+  }
   const first = options.first ?? `/${ENTRY_PAGE}`;
   // Only a network that has gone keeps the first page from opening.
   while (!topPage.value && !(await relaunch(first))) await promiseTimeout(RETRY_AFTER);

@@ -5,7 +5,7 @@ import { callFunction, uploadFile, type CallResult } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { shrinkPhoto } from '@/platform/photo';
 import { toast } from '@/runtime';
-import { getUserInfo } from '@/utils/auth';
+import { callerId } from './callerId';
 import { GREETING, isPending, mergeMessages, type ChatMessage, type Side } from './messages';
 import { usePolling } from './usePolling';
 
@@ -29,11 +29,6 @@ const PAGE_SIZE = 50;
 const LIMIT = 10_000;
 const POLL = 5000;
 const PICTURE = '[图片]'; // eslint-disable-line no-restricted-syntax -- what is stored for a picture
-
-const callerId = () => {
-  const { userId, id, _id } = getUserInfo() ?? {};
-  return userId || id || _id;
-};
 
 async function callChatService<T>(data: object): Promise<CallResult<T>> {
   const late = promiseTimeout(LIMIT).then(() => ({
@@ -89,8 +84,12 @@ export function useChat(side: Side, given = '') {
     const found = await Promise.all(keys.map((key) => dataCache.get<Kept>(key)));
     const known = new Set(messages.value.map(({ clientTime }) => clientTime));
     const left = found.flatMap((one) => {
-      if (!one || known.has(one.message.clientTime)) return [];
+      if (!one) return [];
       const { message, picture } = one;
+      if (known.has(message.clientTime)) {
+        void dataCache.remove(kept + message.clientTime);
+        return [];
+      }
       if (picture) pictures.set(message.clientTime, picture);
       const images = picture ? [URL.createObjectURL(picture)] : message.images;
       const sending = underWay.has(message.clientTime);
@@ -114,18 +113,16 @@ export function useChat(side: Side, given = '') {
     if (!arrived) return false;
     if (isFirst) hasMore.value = answer.data?.hasMore ?? false;
     newest = arrived.at(-1)?._id ?? newest;
-    // What was sent, though its answer was lost, needn't be sent again.
-    for (const { clientTime, senderType } of arrived) {
-      if (senderType === side) void dataCache.remove(kept + clientTime);
-    }
+    const pending = messages.value.filter(isPending);
     const known = new Set(messages.value.map(({ _id }) => _id));
     const joins = isFirst || !answer.data?.hasMore || arrived.some(({ _id }) => known.has(_id));
     // More have come than a page holds: those between load as the reader goes back.
     if (!joins) hasMore.value = true;
-    messages.value = mergeMessages(
-      joins ? messages.value : messages.value.filter(isPending),
-      arrived,
-    );
+    messages.value = mergeMessages(joins ? messages.value : pending, arrived);
+    // What was sent, though its answer was lost, needn't be sent again.
+    for (const message of pending) {
+      if (!messages.value.includes(message)) void dataCache.remove(kept + message.clientTime);
+    }
     return arrived.length > 0;
   }
 
