@@ -59,8 +59,6 @@ const QUOTES_HAN = ['quickGenerationHint', 'inputIdsHint'];
 const CHINESE_NAMES: Partial<Record<string, readonly string[]>> = {
   'zh-CN': ['exportSignature', 'composedSignature'],
   'zh-TW': ['exportSignature', 'composedSignature'],
-  es: ['germanHanziTranslate', 'thaiHanziTranslate'],
-  fr: ['germanHanziTranslate', 'thaiHanziTranslate', 'enterEnglishHanziPageContent'],
 };
 
 /** Every language writes these in Latin letters. */
