@@ -9,7 +9,19 @@ export default defineConfig({
   plugins: [vue({ template: { transformAssetUrls: false } })],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   server: { port: 8080, proxy: { '/api': backend, '/content': backend } },
-  build: { target: 'es2022', chunkSizeWarningLimit: 400 },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 400,
+    rollupOptions: {
+      output: {
+        // The service worker tells catalogues from the app's code by their folder.
+        chunkFileNames: ({ facadeModuleId }) =>
+          facadeModuleId?.includes('/i18n/catalogues/')
+            ? 'assets/catalogues/[name].[hash].js'
+            : 'assets/[name]-[hash].js',
+      },
+    },
+  },
   test: {
     include: ['{src,server,words}/**/*.test.ts'],
     environment: 'node',

@@ -114,6 +114,35 @@ test.describe('in Arabic', () => {
   });
 });
 
+test.describe('in English', () => {
+  test.use({ stored: { privacyAgreed: true, app_language: 'en' } });
+
+  test('the phone keeps the texts in use, also from an older version', async ({
+    page,
+    context,
+  }) => {
+    await page.goto('/');
+    await page.evaluate(async () => {
+      const older = await caches.open('tarmelo-older');
+      await older.put('/assets/catalogues/fr.older.js', new Response(''));
+    });
+    const keptLanguages = () =>
+      page.evaluate(async () => {
+        const caching = (await caches.keys()).map(async (name) => (await caches.open(name)).keys());
+        const urls = (await Promise.all(caching)).flat().map(({ url }) => url);
+        return urls.flatMap((url) => /catalogues\/(.+)\.js/.exec(url)?.[1]?.split('.')[0] ?? []);
+      });
+    await expect(async () => {
+      expect((await keptLanguages()).sort()).toEqual(['en', 'fr', 'zh-CN']);
+      expect(await page.evaluate(() => caches.has('tarmelo-older'))).toBe(false);
+    }).toPass();
+
+    await context.setOffline(true);
+    await page.reload();
+    await expect(page.getByRole('link', { name: 'Home' })).toBeVisible();
+  });
+});
+
 test('a keyboard keeps its place across pages and dialogs', async ({ page }) => {
   await page.goto('/');
   const card = page.locator('.ios-card-active');
@@ -171,7 +200,7 @@ test('a card opens with a tap right after a flick', async ({ page }) => {
 
 test('a network that fails in the middle of the start only delays it', async ({ page }) => {
   let failures = 0;
-  await page.route('**/assets/zh-CN-*.js', (route) =>
+  await page.route('**/catalogues/zh-CN.*.js', (route) =>
     ++failures < 3 ? route.abort() : route.continue(),
   );
   await page.goto('/');

@@ -128,12 +128,12 @@ test('a language whose texts can’t be had is not taken for chosen', async ({ c
     await page.getByText('English', { exact: false }).last().click();
   };
   await page.waitForLoadState('networkidle');
-  await context.route(/\/en-.*\.js/, (route) => route.abort());
+  await context.route(/\/en\..*\.js/, (route) => route.abort());
   await choose();
   await expect(page.getByText('语言切换失败')).toBeVisible();
   await expect(language).toContainText('语言');
 
-  await context.unroute(/\/en-.*\.js/);
+  await context.unroute(/\/en\..*\.js/);
   await choose();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
   await page.goto('/#/pages/mine/settings');

@@ -14,20 +14,22 @@ writeFileSync(`${OUT}/androidPrivacy.json`, JSON.stringify(androidPrivacy));
 writeFileSync(`${OUT}/static/agreement.html`, standalonePage(agreement));
 writeFileSync(`${OUT}/static/privacy.html`, standalonePage(privacy));
 
-/** The app's own code and pictures are kept on the phone; all else is kept when first used. */
-const kept = readdirSync(OUT, { recursive: true, withFileTypes: true })
+const files = readdirSync(OUT, { recursive: true, withFileTypes: true })
   .filter((entry) => entry.isFile())
   .map((entry) => relative(OUT, join(entry.parentPath, entry.name)).split(sep).join('/'))
-  .filter((path) =>
-    /^(index\.html|assets\/.*\.(js|css)|static\/(icons|chuangguang)\/.*)$/.test(path),
-  )
   .sort();
+
+/** The app's own code and pictures are kept on the phone; all else is kept when first used. */
+const kept = files.filter((path) =>
+  /^(index\.html|assets\/[^/]*\.(js|css)|static\/(icons|chuangguang)\/.*)$/.test(path),
+);
+const catalogues = files.filter((path) => path.startsWith('assets/catalogues/'));
+const addresses = (paths: readonly string[]): string =>
+  JSON.stringify(paths.map((path) => `/${path.replace(/^index\.html$/, '')}`));
 const version = createHash('sha256');
 for (const path of kept) version.update(path).update(readFileSync(join(OUT, path)));
 const worker = readFileSync('scripts/service-worker.js', 'utf8')
   .replace('__VERSION__', version.digest('hex').slice(0, 12))
-  .replace(
-    '__FILES__',
-    JSON.stringify(kept.map((path) => `/${path.replace(/^index\.html$/, '')}`)),
-  );
+  .replace('__FILES__', addresses(kept))
+  .replace('__CATALOGUES__', addresses(catalogues));
 writeFileSync(`${OUT}/sw.js`, worker);

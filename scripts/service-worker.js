@@ -1,11 +1,26 @@
 /* Keeps the app itself on the phone, so that it also opens without a network. */
 const CACHE = 'tarmelo-__VERSION__';
 const FILES = __FILES__;
+/* Each language's texts, /assets/catalogues/<code>.<hash>.js: only those in use are kept. */
+const CATALOGUES = __CATALOGUES__;
+
+const languageOf = (url) => /\/assets\/catalogues\/([^.]+)/.exec(url)?.[1];
+
+async function languagesInUse() {
+  const kept = await Promise.all(
+    (await caches.keys()).map(async (name) => (await caches.open(name)).keys()),
+  );
+  return new Set(kept.flat().map(({ url }) => languageOf(url)));
+}
+
+async function keepApp() {
+  const inUse = await languagesInUse();
+  const texts = CATALOGUES.filter((path) => inUse.has(languageOf(path)));
+  await (await caches.open(CACHE)).addAll([...FILES, ...texts]);
+}
 
 /* A newer version waits until no page of the older one is open: that one still needs its files. */
-self.addEventListener('install', (event) => {
-  event.waitUntil(caches.open(CACHE).then((cache) => cache.addAll(FILES)));
-});
+self.addEventListener('install', (event) => event.waitUntil(keepApp()));
 
 async function takeOver() {
   const older = (await caches.keys()).filter((name) => /^tarmelo-/.test(name) && name !== CACHE);

@@ -58,10 +58,14 @@ export function keepAppOnDevice(): void {
   void serviceWorker.register('/sw.js').catch(() => undefined);
 }
 
-/** The first visit's fonts and pictures came before anything could keep them. */
+/** The first visit's fonts, pictures and texts came before anything could keep them. */
 function keepWhatIsShown(): void {
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name);
   for (const url of new Set(loaded)) {
-    if (url.startsWith(`${location.origin}/static/`)) void fetch(url).catch(() => undefined);
+    const { origin, pathname } = new URL(url);
+    const isOurs = origin === location.origin;
+    if (isOurs && /^\/(static|assets\/catalogues)\//.test(pathname)) {
+      void fetch(url).catch(() => undefined);
+    }
   }
 }
