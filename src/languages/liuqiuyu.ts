@@ -93,7 +93,7 @@ export const liuqiuyu: StudyLanguage = {
     badge: 'annotation',
     sections: [
       { label: 'writtenForm', field: 'writing' },
-      { label: 'dialect', field: '方言' },
+      { label: 'dialectType', field: '方言' },
       { label: 'definition', field: 'meaning', senses: true },
       { label: 'examples', field: '常用例' },
     ],
