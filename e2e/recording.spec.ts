@@ -172,12 +172,15 @@ test('a sound outlives a reload, in its project, and is never called safe when i
   const rows = shownPage(page).getByRole('button', { name: /频率/ });
   const word = await rows.first().locator('.word').innerText();
   await rows.first().click();
+  const reading = shownPage(page).getByLabel('读音输入');
+  await reading.fill('ɕy33');
   await record(page, word);
 
   // As another tab would.
   await handOver(other);
   await page.reload();
   await expect(shownPage(page)).toContainText('录音完成');
+  await expect(reading).toHaveValue('ɕy33');
   await page.evaluate(() => {
     IDBObjectStore.prototype.put = () => {
       throw new DOMException('full', 'QuotaExceededError');

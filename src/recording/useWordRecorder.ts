@@ -1,3 +1,4 @@
+import { watchDebounced } from '@vueuse/core';
 import { computed, ref, watch } from 'vue';
 import { t } from '@/i18n';
 import { chooseFiles } from '@/platform/files';
@@ -21,6 +22,7 @@ import {
 import { isSoundFile, recordingWordData, SOUND_FILES } from './wordData';
 
 const UNFINISHED = 'unfinishedRecording';
+const TYPING_PAUSE = 300;
 const LARGEST_CHOSEN = 20 * 1024 * 1024;
 const LARGEST_SENT = 10 * 1024 * 1024;
 
@@ -47,9 +49,12 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     return !!held.value && (!kept || (kept.by === 'device' && !isSafe(kept.recording)));
   });
   const unsaved = unsavedSound(speaker ?? '', project?.id ?? '', word);
-  watch([held, hasUnsaved], ([sound, isUnsaved]) =>
-    sound && isUnsaved ? unsaved.keep(sound) : unsaved.drop(),
-  );
+  const keepUnsaved = () =>
+    held.value && hasUnsaved.value
+      ? unsaved.keep(held.value, { inputWord: inputWord.value, remark: remark.value })
+      : unsaved.drop();
+  watch([held, hasUnsaved], keepUnsaved);
+  watchDebounced([inputWord, remark], keepUnsaved, { debounce: TYPING_PAUSE });
 
   /** From then on nothing that was asked for before may take the place of the user's own. */
   let hasBegun = false;
@@ -78,7 +83,10 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     if (!project) return;
     const [sound, waiting] = await Promise.all([unsaved.find(), findWaiting(project.id, word)]);
     if (hasBegun) return;
-    if (sound) return holdFile(sound);
+    if (sound) {
+      ({ inputWord: inputWord.value = word, remark: remark.value = '' } = sound);
+      return holdFile(sound);
+    }
     if (waiting) {
       holdWaiting(waiting);
       ({ inputWord: inputWord.value, remark: remark.value } = waiting.wordData);
