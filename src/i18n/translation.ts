@@ -3,8 +3,13 @@ import { APP_LANGUAGES } from './';
 export const readsChinese = (language: string): boolean =>
   language === 'zh-CN' || language === 'zh-TW';
 
-/** A language's name in itself; the picker's names have a Chinese one behind it. */
-export const ownName = (language: string): string =>
-  language === 'km'
-    ? 'ភាសាខ្មែរ'
-    : (APP_LANGUAGES.find(({ code }) => code === language)?.name.replace(/（.*/, '') ?? '');
+/**
+ * The text key or name over a meaning: it is in the reader's own language, or in English where that
+ * has none.
+ */
+export function meaningLabel(language: string): string {
+  if (language === 'en') return 'english';
+  if (language === 'km') return 'ភាសាខ្មែរ';
+  // The picker's names have a Chinese one behind them.
+  return APP_LANGUAGES.find(({ code }) => code === language)?.name.replace(/（.*/, '') ?? '';
+}

@@ -95,9 +95,9 @@ describe('a word screen finds its fields', () => {
 
   it.each([
     ['zh-TW', ['dialectExpression: 女', 'mandarinExpression: 女儿']],
-    ['en', ['English: daughter']],
-    ['de', ['English: daughter']],
-    ['km', ['English: daughter']],
+    ['en', ['english: daughter']],
+    ['de', ['english: daughter']],
+    ['km', ['english: daughter']],
   ])('Nüshu explains itself to readers of %s', (reader, meaning) => {
     expect(shown('nushu', nushu, reader)).toEqual(['𛆁', 'romanization: njyu13', ...meaning]);
   });

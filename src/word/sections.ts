@@ -4,7 +4,7 @@ import type { Clips, Sound } from '@/languages/voice';
 import { columnsOf } from '@/languages/word';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
 import { senseLines } from '@/text/senses';
-import { ownName, readsChinese } from '@/i18n/translation';
+import { meaningLabel, readsChinese } from '@/i18n/translation';
 
 /** Names in a record; the row that it was made from knows more, and comes first. */
 const rowFirst = (names: Names): Names => [...names.map((name) => `fullData.${name}`), ...names];
@@ -90,7 +90,7 @@ export function shownSections(
       const textIn = (name: string) => (chinese ? '' : first(record, rowFirst([name])));
       const known = textIn(reader) ? reader : 'en';
       const text = textIn(known);
-      return text ? { label: ownName(known), field: section, text, entries: [] } : [];
+      return text ? { label: meaningLabel(known), field: section, text, entries: [] } : [];
     }
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];
