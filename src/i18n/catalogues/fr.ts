@@ -351,7 +351,7 @@ export default {
   navigationFailedRetry: "échec de l'ouverture de la page, veuillez réessayer",
   confirmEnterLanguage: 'Passer à cette langue ?',
   justNow: "à l'instant",
-  minutesAgo: 'minutes',
+  minutesAgo: ' minutes',
   hoursAgo: ' heures',
   daysAgo: ' jours',
   failedToGetUserInfo: 'échec du chargement de votre profil',
