@@ -133,7 +133,7 @@ test.describe('in English', () => {
         return urls.flatMap((url) => /catalogues\/(.+)\.js/.exec(url)?.[1]?.split('.')[0] ?? []);
       });
     await expect(async () => {
-      expect((await keptLanguages()).sort()).toEqual(['en', 'fr', 'zh-CN']);
+      expect((await keptLanguages()).sort()).toEqual(['en', 'fr']);
       expect(await page.evaluate(() => caches.has('tarmelo-older'))).toBe(false);
     }).toPass();
 

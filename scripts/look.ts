@@ -4,7 +4,7 @@
  *
  *   --study <code>   the study language
  *   --member         signed in; --admin: as an administrator
- *   --languages a,b  other interface languages
+ *   --languages a,b  other interface languages; "all": every one, several rows of them
  *   --tap <selector> taps there first (may stand several times); --type <text> types into what has
  *                    the focus and --press <key> presses a key, all in the order in which they stand
  *   --full           the whole length of the page, not only what the phone shows
@@ -16,6 +16,7 @@ import { dirname } from 'node:path';
 import { parseArgs } from 'node:util';
 import { AGREED, signInMember, store } from '../e2e/device';
 import playwright from '../playwright.config';
+import { APP_LANGUAGES } from '../src/i18n/languages';
 import { findChromium, installBrowser } from './chromium.mjs';
 import { startTestServer } from '../server/testing';
 
@@ -35,6 +36,7 @@ const { values, positionals, tokens } = parseArgs({
   },
 });
 const route = (positionals[0] ?? 'pages/index/index').replace(/^\//, '');
+const LONGEST_ROW = 9;
 const { viewport, launchOptions } = playwright.use ?? {};
 const { width, height } = viewport ?? { width: 390, height: 844 };
 
@@ -60,8 +62,10 @@ const member =
     ? await signInMember(server, { administrator: values.admin })
     : undefined;
 const pictures: Buffer[] = [];
+const languages =
+  values.languages === 'all' ? APP_LANGUAGES.map(({ code }) => code) : values.languages.split(',');
 
-for (const language of values.languages.split(',')) {
+for (const language of languages) {
   const context = await browser.newContext({ ...playwright.use, baseURL: server.url });
   await store(context, {
     ...(member?.stored ?? AGREED),
@@ -91,10 +95,10 @@ for (const language of values.languages.split(',')) {
 }
 
 const sheet = await browser.newPage({
-  viewport: { width: (width + 12) * pictures.length, height },
+  viewport: { width: (width + 12) * Math.min(pictures.length, LONGEST_ROW), height },
 });
 await sheet.setContent(
-  `<body style="margin:0;display:flex;gap:12px;align-items:start;background:#888">${pictures
+  `<body style="margin:0;display:flex;flex-wrap:wrap;gap:12px;align-items:start;background:#888">${pictures
     .map((picture) => `<img src="data:image/png;base64,${picture.toString('base64')}">`)
     .join('')}`,
 );

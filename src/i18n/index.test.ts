@@ -33,6 +33,12 @@ describe('the interface language', () => {
     expect((await start(tag)).getCurrentLanguage()).toBe(code);
   });
 
+  it('comes alone, and a code without texts shows the Chinese ones', async () => {
+    expect([...(await start('fr')).translations.keys()]).toEqual(['fr']);
+    stored.set('app_language', '"xx"');
+    expect((await start('fr')).t('homeTab')).toBe('首页');
+  });
+
   it('is the chosen one from then on, whatever the device speaks', async () => {
     const first = await start('en');
     await first.setLanguage('ko');
@@ -43,12 +49,12 @@ describe('the interface language', () => {
 
 describe('a text', () => {
   it('falls back to the Chinese one, then to its key', async () => {
-    const { t, translations } = await start('en');
+    const { t, translations } = await start('zh');
     translations.set('en', { homeTab: 'Home', mineTab: '' });
-    expect(t('homeTab')).toBe('Home');
-    expect(t('mineTab')).toBe('我的');
-    expect(t('no such key')).toBe('no such key');
-    expect(t('toString')).toBe('toString');
+    expect(t('homeTab', 'en')).toBe('Home');
+    expect(t('mineTab', 'en')).toBe('我的');
+    expect(t('no such key', 'en')).toBe('no such key');
+    expect(t('toString', 'en')).toBe('toString');
     expect(t('homeTab', 'xx')).toBe('首页');
   });
 

@@ -17,6 +17,8 @@ const files = import.meta.glob<TranslationTable>(['./catalogues/*.ts', '!./catal
   import: 'default',
 });
 
+const pathOf = (code: string): string => `./catalogues/${code}.ts`;
+
 /** The catalogues that have arrived; texts are drawn again when another one does. */
 export const translations = shallowReactive(new Map<string, TranslationTable>());
 
@@ -24,7 +26,7 @@ const language = shallowRef('');
 
 /** False when the network has the texts and didn't give them. */
 async function loadCatalogue(code: string): Promise<boolean> {
-  const load = files[`./catalogues/${code}.ts`];
+  const load = files[pathOf(code)];
   if (!load || translations.has(code)) return true;
   try {
     translations.set(code, await load());
@@ -60,11 +62,10 @@ export async function setLanguage(code: string): Promise<boolean> {
 
 const RETRY_AFTER = 2000;
 
-/** Resolves the language and loads the texts that the first paint needs. */
+/** Resolves the language and loads its texts; the app starts once they are there. */
 export async function initLanguage(): Promise<string> {
   const code = getCurrentLanguage();
-  await Promise.all([loadCatalogue(BASE), loadCatalogue(code)]);
-  if (translations.size > 0) return code;
+  if (await loadCatalogue(pathOf(code) in files ? code : BASE)) return code;
   // The network has gone since the app's own code came.
   await promiseTimeout(RETRY_AFTER);
   return initLanguage();
@@ -76,7 +77,7 @@ export const getTranslations = (lang = getCurrentLanguage()): TranslationTable =
 const textOf = (table: TranslationTable | undefined, key: string): string | undefined =>
   table && Object.hasOwn(table, key) ? table[key] : undefined;
 
-/** The text of a key; the Chinese one where a language has none, else the key itself. */
+/** The text of a key; where a language has none the Chinese one, if it is there, else the key. */
 export const t = (key: string, lang?: string): string =>
   textOf(getTranslations(lang || undefined), key) || textOf(translations.get(BASE), key) || key;
 
