@@ -2,7 +2,7 @@
  * The courses of the level game, made from the words of each language: theme by theme, a few new
  * words at a time, and now and then a page to copy by hand.
  */
-import type { LevelNode, LevelRecord, LevelUnit, LevelWord } from '@/levels/course';
+import type { LevelNode, LevelRecord, LevelUnit, LevelWord } from '@/levels/units';
 import type { Word } from './entry';
 
 const NEW_WORDS = 8;

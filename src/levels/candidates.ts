@@ -1,5 +1,5 @@
 import { shuffled } from '@/utils/shuffled';
-import { scriptOf, type LevelWord } from './course';
+import { scriptOf, type LevelWord } from './units';
 import { partsOf, signFinder, type Sign } from './words';
 
 export type Random = () => number;

@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import type { LevelNode, LevelUnit } from './course';
+import type { LevelNode, LevelUnit } from './units';
 
 type RouteOf = (level: string, unitIndex: number, language: string) => string;
 

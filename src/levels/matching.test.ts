@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { LevelWord } from './course';
+import type { LevelWord } from './units';
 import { generateGameItems, selectItem, type GameItem } from './matching';
 
 const word = (character: string, hanzi: string, pinyin?: string): LevelWord => ({

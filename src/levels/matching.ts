@@ -1,5 +1,5 @@
 import { shuffled } from '@/utils/shuffled';
-import { scriptOf, type LevelWord } from './course';
+import { scriptOf, type LevelWord } from './units';
 import { areMistakable, clueOf, signFinder } from './words';
 
 /** One tile of the board; the two of one word share their pair's number. */

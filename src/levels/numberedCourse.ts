@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import type { LevelNode, LevelUnit, Records } from './course';
+import type { LevelNode, LevelUnit, Records } from './units';
 
 const LEVELS_A_UNIT = 8;
 

@@ -2,7 +2,7 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, it } from 'vitest';
 import { LANGUAGES } from '@/languages';
-import { scriptOf, type LevelWord, type Records } from './course';
+import { scriptOf, type LevelWord, type Records } from './units';
 import { questionMaker, type QuizQuestion } from './questions';
 import { meaningsOf } from './words';
 

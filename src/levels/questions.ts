@@ -1,7 +1,7 @@
 import { simplified } from '@/languages/traditional';
 import { shuffled } from '@/utils/shuffled';
 import { candidateReader, type Candidate, type Random } from './candidates';
-import type { LevelWord } from './course';
+import type { LevelWord } from './units';
 import { areMistakable, partsOf } from './words';
 
 /** What is shown, and what is chosen from. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { LevelUnit } from './course';
+import type { LevelUnit } from './units';
 import { findCurrent, getNodeStatus, getUnitProgress, isUnitAvailableForStudy } from './unlock';
 
 const unit = (name: string, levels: number): LevelUnit => {

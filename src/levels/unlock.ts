@@ -1,4 +1,4 @@
-import type { LevelNode, LevelUnit } from './course';
+import type { LevelNode, LevelUnit } from './units';
 
 export type Status = 'completed' | 'current' | 'locked';
 type IsCompleted = (nodeId: string) => boolean;

@@ -1,7 +1,7 @@
 import { useIntervalFn } from '@vueuse/core';
 import { computed, ref, watch } from 'vue';
 import { onPageHide, onPageShow } from '@/runtime';
-import type { LevelWord } from './course';
+import type { LevelWord } from './units';
 import { generateGameItems, selectItem, type GameItem } from './matching';
 
 /** Seconds. */

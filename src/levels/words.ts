@@ -1,4 +1,4 @@
-import { scriptOf, type LevelWord } from './course';
+import { scriptOf, type LevelWord } from './units';
 
 const plain = (text: unknown): string =>
   String(text ?? '')

@@ -5,8 +5,8 @@ import 'vant/es/dialog/style';
 import { closeToast, showLoadingToast, showToast } from 'vant/es/toast';
 import 'vant/es/toast/style';
 import { createApp, h, nextTick, ref, type Component } from 'vue';
+import { takeBackButton } from './backButton';
 import type { Question, ToastOptions } from './feedback';
-import { takeBackButton } from './pages';
 
 let loadingShown = false;
 

@@ -1,3 +1,4 @@
+export { takeBackButton } from './backButton';
 export { actionSheet, confirm, hideLoading, showLoading, toast } from './feedback';
 export {
   back,
@@ -8,7 +9,6 @@ export {
   redirect,
   relaunch,
   switchTab,
-  takeBackButton,
 } from './pages';
 export { staysFor } from './staysFor';
 export { pageAddress, decodeText } from './url';

@@ -1,6 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 import { computed, shallowReactive, shallowRef, type Component, type Ref } from 'vue';
 import { ENTRY_PAGE, PAGES, type PageConfigEntry } from '../pages.config';
+import { answerBackButton } from './backButton';
 import { toast } from './feedback';
 import { shell } from './shell';
 import { parsePageUrl } from './url';
@@ -229,29 +230,14 @@ let following = Promise.resolve();
 /** Shows what the browser's history stands at; what can't open leaves the page as it is. */
 const followHistory = (): Promise<void> => (following = follow());
 
-const popups = new Set<() => void>();
-
-/**
- * While a popup covers the pages, or a page has something to ask first, the back button runs this
- * and the page stays. Gives the function that ends this.
- */
-export function takeBackButton(close: () => void): () => void {
-  popups.add(close);
-  return () => void popups.delete(close);
-}
-
 /** The app's own back button does the same as the browser's. */
 export function pressBack(): void {
-  const close = [...popups].at(-1);
-  if (close) close();
-  else void back();
+  if (!answerBackButton()) void back();
 }
 
 async function onPopState(): Promise<void> {
   if (arrive) return arrive();
-  const close = [...popups].at(-1);
-  if (close) {
-    close();
+  if (answerBackButton()) {
     await travel(1);
     if (keyOf(historyEntry()?.stack ?? []) === keyOf(stack.value)) return;
   }

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, it } from 'vitest';
-import { findRecord, processUnitData } from './course';
+import { findRecord, processUnitData } from './units';
 import { generateUnitsFromWordsData } from './numberedCourse';
 
 const node = { id: 'node1-1-1', title: '1', type: 'book', icon: 'book' };

@@ -1,0 +1,94 @@
+import { first, isRecord, type Row } from '@/text/record';
+
+/** A word of a level: in its script, in Chinese, and how it reads. */
+export interface LevelWord {
+  character?: string;
+  hanzi?: string;
+  pinyin?: string;
+  translation?: string;
+  meaning?: string;
+  [field: string]: unknown;
+}
+
+export interface LevelNode {
+  id: string;
+  title: string;
+  type: string;
+  icon: string;
+  status: string;
+  /** Empty where the words stand in a record of their own. */
+  words: LevelWord[];
+}
+
+export interface LevelStage {
+  id: string;
+  title: string;
+  description: string;
+  nodes: LevelNode[];
+}
+
+export interface LevelUnit {
+  id: string;
+  title: string;
+  description: string;
+  stages: LevelStage[];
+}
+
+export interface LevelRecord {
+  title?: string;
+  words: LevelWord[];
+}
+
+export type Records = Readonly<Record<string, LevelRecord>>;
+
+const has = (record: Row, ...names: string[]) => names.every((name) => record[name]);
+const rows = (value: unknown): Row[] => (Array.isArray(value) ? value.filter(isRecord) : []);
+const text = (value: unknown): string => String(value ?? '');
+
+const toNode = ({ id, title, type, icon, status, words }: Row): LevelNode => ({
+  id: text(id),
+  title: text(title),
+  type: text(type),
+  icon: text(icon),
+  status: text(status || 'locked'),
+  words: rows(words),
+});
+
+const toStage = ({ id, title, description, nodes }: Row): LevelStage => ({
+  id: text(id),
+  title: text(title),
+  description: text(description),
+  nodes: rows(nodes)
+    .filter((node) => has(node, 'title', 'type', 'icon'))
+    .map(toNode),
+});
+
+/** The units that can be shown; the levels of one are those of its first stage that has any. */
+export const processUnitData = (units: unknown): LevelUnit[] =>
+  rows(units)
+    .filter((unit) => has(unit, 'title', 'description'))
+    .map(({ id, title, description, stages }) => {
+      const usable = rows(stages)
+        .filter((stage) => has(stage, 'title', 'description') && rows(stage.nodes).length > 0)
+        .map(toStage);
+      const filled = usable.filter(({ nodes }) => nodes.length > 0);
+      return {
+        id: text(id),
+        title: text(title),
+        description: text(description),
+        stages: filled.length > 0 ? filled : usable.slice(0, 1),
+      };
+    })
+    .filter(({ stages }) => stages.length > 0);
+
+/** The record of a level or a unit, from its own name to ever wider ones. */
+export function findRecord(records: Records, id: string): LevelRecord | undefined {
+  const numbers = id.match(/\d+/g) ?? [];
+  const keys = [id, numbers.join('-'), ...numbers, '1', ...Object.keys(records)];
+  const key = keys.find((name) => Object.hasOwn(records, name));
+  return key === undefined ? undefined : records[key];
+}
+
+/** A word in the script that is learned, whatever its field is called. */
+export const scriptOf = (word: LevelWord, language: string): string =>
+  first(word, ['character', language, 'word']).trim();
