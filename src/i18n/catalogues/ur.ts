@@ -1765,7 +1765,7 @@ export default {
   languageRecording: '{ethnic}: ریکارڈنگ',
   regionIs: 'جگہ: {place}',
   dialectIs: 'بولی: {dialect}',
-  searchRecordingWords: 'لفظ تلاش کریں',
+  searchRecordingWords: 'تلاش کریں',
   addWord: 'لفظ شامل کریں',
   recordingWords: 'الفاظ',
   byFrequency: 'سب سے عام الفاظ پہلے',
