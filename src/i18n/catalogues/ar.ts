@@ -9,10 +9,12 @@ export default {
   levelTab: 'المستوى',
   languageTab: 'اللغة',
   mineTab: 'لي',
+
   kanaReading: 'قارئ الكانا',
   xiaoerjingReading: 'قارئ شياو إرجينغ',
   nushuReading: 'قارئ نوشو',
   yanwenReader: 'قارئ الهانغول',
+
   startLearning: 'بدء التعلم',
   learningProgress: 'التقدم',
   complete: 'إنهاء',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'تحميل المزيد...',
   later: 'لاحقًا',
   remainingCount: 'المتبقي',
+
   logout: 'تسجيل الخروج',
   switchAccount: 'تبديل الحساب',
   noNickname: 'بلا اسم مستعار',
@@ -49,6 +52,7 @@ export default {
   male: 'ذكر',
   female: 'أنثى',
   savedToAlbum: 'تم الحفظ في الألبوم',
+
   bookTitle: 'كتاب بلا عنوان',
   articleDetail: 'المقال',
   word: 'الكلمة',
@@ -66,6 +70,7 @@ export default {
   collapse: 'عرض أقل',
   single: 'الرموز فقط',
   dual: 'مع الكلمات',
+
   networkError: 'خطأ في الشبكة',
   loadFailed: 'فشل التحميل',
   networkRequestError: 'فشل طلب الشبكة',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'مرفوض',
   insufficientPermission: 'للمشرفين فقط',
   administratorsOnly: 'هذه الصفحة متاحة للمشرفين فقط.',
+
   language: 'اللغة',
   feedback: 'المساعدة والملاحظات',
   helpFeedback: 'المساعدة والملاحظات',
   aboutUs: 'من نحن',
   currentVersion: 'الإصدار',
   general: 'عام',
+
   bound: 'مرتبط',
   unbound: 'غير مرتبط',
   currentStatus: 'الحالة',
@@ -102,6 +109,7 @@ export default {
   administrator: 'مشرف',
   pleaseLoginFirst: 'يرجى تسجيل الدخول أولاً',
   daysRemaining: 'الأيام المتبقية: {days}',
+
   gamePractice: 'لعبة المطابقة',
   listeningPractice: 'تدريب الاستماع',
   conversationPractice: 'تدريب المحادثة',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'تهانينا!',
   record: 'تسجيل',
   recording: 'تسجيل الكلمات',
+
   dictionary: 'القاموس',
   searchPlaceholder: 'يرجى إدخال كلمات مفتاحية للبحث',
   noResults: 'لا توجد نتائج',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'لا توجد نتائج أخرى',
   searchResults: 'النتائج',
   showing: 'المعروض',
+
   createCharacter: 'ابتكار الرموز',
   symbolCreation: 'رسم رمز',
   createSymbolOnCanvas: 'ارسم رمزك الخاص على اللوحة',
@@ -145,11 +155,13 @@ export default {
   tools: 'الأدوات',
   undo: 'تراجع',
   redo: 'إعادة',
+
   back: 'رجوع',
   next: 'التالي',
   previous: 'السابق',
   retry: 'إعادة المحاولة',
   skip: 'تخطي',
+
   chaozhouhua: 'تيوتشيو',
   naxi: 'دونغبا',
   zhuang: 'تشوانغ القديمة',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'شياو إرجينغ',
   yueyu: 'الكانتونية',
   yiwen: 'Yi Script',
+
   noDefinition: 'لا يوجد تعريف متاح',
   unitHasNoContent: 'لا يوجد محتوى في هذه الوحدة بعد',
   clickToViewMeaning: 'اضغط لعرض المعنى',
   completeStudy: 'إنهاء',
+
   homeworkAssignment: 'الواجب',
   pleaseCopyWords: 'يرجى نسخ الكلمات التالية',
   takePhoto: 'صورتك',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'واجبك',
   handedInAt: 'وقت التسليم: {time}',
   reviewComment: 'تعليق المراجع: {comment}',
+
   preparingGame: 'جار تحضير اللعبة...',
   paired: 'المطابقات',
   gameOver: 'انتهت اللعبة',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'فشل حفظ تقدمك',
   noAvailableQuestionData: 'لا توجد أسئلة متاحة',
   noValidWordData: 'لا توجد كلمات متاحة',
+
   missingLevelParameter: 'لم يتم اختيار مستوى',
   levelIdFormatError: 'هذا المستوى غير صالح',
   dataFormatError: 'البيانات غير صالحة',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'حدث خطأ، يرجى إعادة المحاولة',
   allLevelsCompleted: 'أكملت كل المستويات!',
   audioLoadFailed: 'فشل تحميل الصوت',
+
   invalidBookUrl: 'عنوان الكتاب غير صالح',
   dataParseFailed: 'فشل قراءة البيانات',
   noVietnamesePronunciation: 'لا يوجد نطق فيتنامي',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'فشل التحويل إلى الكانا، سيظهر النص الأصلي',
   nushuConversionFailed: 'فشل التحويل إلى نوشو، سيظهر النص الأصلي',
   xiaoerjingConversionFailed: 'فشل التحويل إلى شياو إرجينغ، سيظهر النص الأصلي',
+
   clearAll: 'مسح الكل',
   confirmDeleteHistory: 'هل أنت متأكد من رغبتك في حذف هذا الرمز من السجل؟',
   deleteSuccess: 'تم الحذف بنجاح',
@@ -277,6 +295,7 @@ export default {
   inputIdsHint: 'رمز البنية ثم الحروف',
   enterIdsFirst: 'يرجى إدخال رمز البنية أولاً',
   enterIdsFirstWithExamples: '⚠ يرجى إدخال رمز البنية أولاً، مثل ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'اللغات',
   recordedWords: 'الكلمات المسجلة',
   myLanguageList: 'لغاتي',
@@ -324,11 +343,13 @@ export default {
   pleaseSelectCity: 'يرجى الاختيار',
   pleaseSelectDistrict: 'يرجى الاختيار',
   dialect: ' لهجة محلية',
+
   pronunciation: 'النطق',
   userIdCannotBeEmpty: 'معرف المستخدم مفقود',
   unnamed: 'بلا عنوان',
   unknownEthnic: 'قومية غير معروفة',
   pronunciationLabel: 'النطق:',
+
   enterYunzhuanPage: 'كتابة ختم السحاب',
   enterYunzhuanPageContent: 'هل تريد فتح رموز ختم السحاب؟',
   enterChuguoboshuPage: 'كتابة حرير تشو',
@@ -343,6 +364,7 @@ export default {
   enterJiamingPageContent: 'هل تريد فتح محول الصينية إلى الكانا؟',
   navigationFailedRetry: 'فشل فتح الصفحة، يرجى إعادة المحاولة',
   confirmEnterLanguage: 'هل تريد الانتقال إلى هذه اللغة؟',
+
   justNow: 'الآن',
   minutesAgo: ' د مضت',
   hoursAgo: ' س مضت',
@@ -350,6 +372,7 @@ export default {
   failedToGetUserInfo: 'فشل تحميل ملفك الشخصي',
   imageUploadFailed: 'فشل رفع الصورة',
   imageSelectionFailed: 'فشل اختيار الصورة',
+
   feedbackType: 'النوع',
   wordInfo: 'معلومات الكلمة',
   levelInfo: 'معلومات المستوى',
@@ -378,6 +401,7 @@ export default {
   feedbackListFailed: 'فشل تحميل الملاحظات',
   feedbackApproved: 'تم التأكيد. شكرًا على ملاحظاتك!',
   feedbackRejected: 'تم رفض الملاحظة',
+
   modalWriting: 'لوحة الكتابة',
   imageGenerationFailed: 'فشل إنشاء الصورة',
   imageFileEmpty: 'الصورة فارغة',
@@ -386,6 +410,7 @@ export default {
   uploadingImage: 'جار رفع الصورة...',
   responseFormatError: 'رد الخادم غير صالح',
   noFileIdReturned: 'لم يرسل الخادم معرف الملف',
+
   feedbackSubmittedSuccess: 'شكرًا، تم إرسال ملاحظاتك',
   submitFailed: 'فشل الإرسال',
   submitFailedRetry: 'فشل الإرسال، يرجى إعادة المحاولة',
@@ -399,6 +424,7 @@ export default {
   workingHoursValue: 'من الاثنين إلى الجمعة، من التاسعة صباحًا إلى السادسة مساءً',
   clickToCopy: 'اضغط للنسخ',
   emailCopied: 'تم نسخ البريد الإلكتروني',
+
   example: 'مثال',
   searchByPinyin: 'بحث بالبينيين',
   searchSpeakers: 'بحث بالمعرف أو الاسم أو القومية',
@@ -414,6 +440,7 @@ export default {
   startPlaying: 'جار التشغيل',
   deleteAudio: 'حذف الصوت',
   confirmDeleteAudio: 'هل أنت متأكد من رغبتك في حذف هذا الصوت؟ لا يمكن التراجع عن ذلك.',
+
   nushuTranslationResult: 'النص بنوشو',
   translating: 'جار التحويل...',
   pleaseInputText: 'يرجى إدخال نص باللغة ',
@@ -429,6 +456,7 @@ export default {
   italian: 'الإيطالية',
   thai: 'التايلاندية',
   vietnamese: 'الفيتنامية',
+
   pleaseInputEnglish: 'يرجى إدخال نص إنجليزي بمسافات بين الكلمات',
   convertFormat: 'الصيغة',
   phonetic: 'الكتابة الصوتية',
@@ -451,11 +479,13 @@ export default {
   historyCleared: 'تم مسح السجل',
   noContentToCopy: 'لا يوجد شيء لنسخه',
   copyFailedRetry: 'فشل النسخ، يرجى إعادة المحاولة',
+
   searchXixiawenCharacter: 'بحث في رموز تانغوت',
   noSearchResults: 'لا توجد نتائج',
   xixiawenCharacter: 'رموز تانغوت',
   getXixiawenDataFailed: 'فشل تحميل رموز تانغوت',
   refreshing: 'جار التحديث...',
+
   convertText: 'النص المحول',
   yanwenConversionFailed: 'فشل التحويل إلى الهانغول، سيظهر النص الأصلي',
   loadBookContentFailed: 'فشل تحميل الكتاب',
@@ -463,6 +493,7 @@ export default {
   getYanwenMappingFailed: 'فشل تحميل بيانات الهانغول',
   switchedToMode: 'تم التبديل إلى {{mode}}',
   bilingual: 'نص مزدوج',
+
   meaning: 'المعنى',
   correspondingHanzi: 'الحروف الصينية',
   alternativePronunciation: 'قراءات أخرى',
@@ -476,6 +507,7 @@ export default {
   loadingAudio: 'جار تحميل الصوت...',
   playPronunciationFailed: 'فشل تشغيل النطق',
   characterNotFound: 'لم يتم العثور على الرمز',
+
   englishSinicizationManagement: 'كلمات إنجليزية',
   converter: 'المحول',
   totalWordsCount: 'مجموع الكلمات',
@@ -512,6 +544,7 @@ export default {
   savedOnlyInCloud: 'تم الحفظ في السحابة دون الجهاز',
   partsRefused: 'يحتوي «{text}» على كلمات أو حروف غير مسموح بها',
   allSavedSuccess: 'تم حفظ الكل',
+
   otherInfo: 'معلومات أخرى',
   remark: 'ملاحظات',
   pleaseInputRemark: 'أضف ملاحظات',
@@ -532,12 +565,14 @@ export default {
   pleaseInputEthnicLanguage: 'يرجى اختيار القومية',
   createSuccess: 'تمت إضافة اللغة',
   createFailed: 'فشلت إضافة اللغة',
+
   recordingFunctionUnavailable: 'التسجيل غير متاح',
   recordingFunctionUnavailableContent:
     'التسجيل غير متاح حاليًا. الأسباب المحتملة:\n\n• لم يتم العثور على ميكروفون\n• تم رفض إذن استخدام الميكروفون\n• متصفحك لا يدعم التسجيل\n• تعطل المسجل في التطبيق\n\nاقتراحات:\n• تأكد من توصيل الميكروفون\n• تحقق من أذونات المتصفح\n• أعد تحميل الصفحة وحاول مجددًا',
   recordingStartFailed: 'فشل بدء التسجيل',
   recordingFunctionError: 'حدث خطأ في التسجيل',
   deleting: 'جار الحذف...',
+
   nickname: 'الاسم المستعار',
   pleaseEnterNickname: 'يرجى إدخال اسم مستعار',
   gender: 'الجنس',
@@ -547,6 +582,7 @@ export default {
   invalidArticleId: 'هذا المقال غير صالح',
   personalIntro: 'نبذة عني',
   personalIntroPlaceholder: 'اكتب شيئًا عن نفسك',
+
   accountLogin: 'الدخول بالمعرف',
   phoneLogin: 'الهاتف',
   emailLogin: 'البريد',
@@ -582,6 +618,7 @@ export default {
   clickImageRefresh: 'اضغط الصورة للحصول على رمز جديد',
   languageSwitchFailed: 'فشل تغيير اللغة',
   languageSwitched: 'تم تغيير اللغة',
+
   reviewHistory: 'سجل المراجعة',
   homeworkCopywriting: 'واجب النسخ',
   chineseBooks: 'الكتب',
@@ -640,6 +677,7 @@ export default {
   hannomCard: 'رموز هان نوم',
   selectionPractice: 'اختبار',
   oldZhuangCharacterCard: 'رموز تشوانغ القديمة',
+
   myServices: 'خدماتي',
   reviewCenter: 'مركز المراجعة',
   notSetNickname: 'بلا اسم مستعار',
@@ -650,6 +688,7 @@ export default {
   guestSubtitle: 'سجل الدخول لمزايا أكثر',
   loadingText: 'جار التحميل...',
   clickLogin: 'اضغط لتسجيل الدخول',
+
   nushuDictionary: 'قاموس نوشو',
   dongbaDictionary: 'قاموس دونغبا',
   cantoneseDictionary: 'قاموس الكانتونية',
@@ -685,6 +724,7 @@ export default {
   searchPlaceholderNingbo: 'بحث عن كلمات لهجة نينغبو',
   searchPlaceholderWenzhou: 'بحث عن كلمات لهجة ونتشو',
   searchPlaceholderGeneric: 'يرجى إدخال كلمات مفتاحية',
+
   position: 'الجزء ',
   recentHistory: 'السجل',
   brushSize: 'سمك الخط',
@@ -694,6 +734,7 @@ export default {
   saveToAlbum: 'حفظ في الألبوم',
   saveToAlbumAuthRequired: 'لحفظ الصور، يرجى السماح بالوصول إلى ألبومك من الإعدادات.',
   unknownError: 'خطأ غير معروف',
+
   loginToViewContent: 'يرجى تسجيل الدخول لعرض الدورة',
   initializing: 'جار التحضير...',
   languageInDevelopment: 'لا توجد دورة لهذه اللغة بعد',
@@ -734,6 +775,7 @@ export default {
   levelWithNumber: 'المستوى',
   loadingWordCards: 'جار تحميل بطاقات الكلمات...',
   functionArea: 'الأدوات',
+
   originalCharacter: 'الرمز الأصلي',
   detailedInfo: 'التفاصيل',
   romanization: 'الكتابة باللاتينية',
@@ -775,6 +817,7 @@ export default {
   cyrillicTranscription: 'النقل بالسيريلية',
   exampleLabel: 'مثال',
   posLabel: 'نوع الكلمة',
+
   phoneNumber: 'رقم الهاتف',
   pleaseEnterPhoneNumber: 'يرجى إدخال رقم هاتفك',
   pleaseEnterEmailAddress: 'يرجى إدخال بريدك الإلكتروني',
@@ -825,6 +868,7 @@ export default {
   emailUnbindFailed: 'فشل إلغاء ربط البريد',
   contactDeveloper: 'يتعذر إرسال الرموز حاليًا، يرجى التواصل مع المطور',
   email: 'البريد الإلكتروني',
+
   processingBilingual: 'جار تحضير النص المزدوج...',
   singleMode: 'نص واحد',
   bilingualMode: 'نص مزدوج',
@@ -835,6 +879,7 @@ export default {
   switchedToBilingualMode: 'تم التبديل إلى نص مزدوج',
   verticalMode: 'تم التبديل إلى العرض العمودي',
   horizontalMode: 'تم التبديل إلى العرض الأفقي',
+
   buyiyuTitle: 'Buyi',
   buyiyuSubtitle: 'الحروف اللاتينية (قومية بويي)',
   chaozhouhuaTitle: 'تيوتشيو',
@@ -931,12 +976,14 @@ export default {
   zangyuSubtitle: 'الكتابة التبتية (القومية التبتية)',
   zhongshanzhuanTitle: 'كتابة ختم تشونغشان',
   zhongshanzhuanSubtitle: 'رموز الختم (دولة تشونغشان)',
+
   confirmClearInput: 'مسح النص',
   confirmClearInputContent: 'هل أنت متأكد من رغبتك في مسح كل ما كتبته؟',
   cardMemory: 'بطاقات الذاكرة',
   jiaguwenNoMatch: 'لا توجد رموز مطابقة',
   jiaguwenPinyinPlaceholder: 'يرجى إدخال البينيين',
   jiaguwenStartInput: 'اكتب بالبينيين للعثور على رموز نقوش العظام',
+
   userId: 'معرف Tarmelo',
   currentId: 'المعرف الحالي',
   newId: 'المعرف الجديد',
@@ -969,6 +1016,7 @@ export default {
   lastModified: 'آخر تغيير',
   locked: 'مقفل. التغيير التالي: ',
   saveSuccess: 'تم الحفظ بنجاح',
+
   nicknameTip: 'حتى عشرين حرفًا: حروف صينية أو لاتينية وأرقام وشرطات سفلية',
   nicknameRequired: 'لا يمكن ترك الاسم المستعار فارغًا',
   idChangeSuccess: 'تم تغيير المعرف، يرجى تسجيل الدخول مجددًا',
@@ -1002,6 +1050,7 @@ export default {
   bindPhoneNow: 'لم تربط رقم هاتف بعد. هل تريد ربطه الآن؟',
   profileUsedEverywhere: 'تظهر تغييرات ملفك الشخصي في التطبيق كله.',
   fillProfile: 'إكمال الملف الشخصي',
+
   loginLoadingTitle: 'جار تحضير كل شيء...',
   cleaningOldData: 'جار مسح البيانات القديمة...',
   syncingUserInfo: 'جار مزامنة ملفك الشخصي...',
@@ -1010,6 +1059,7 @@ export default {
   loadingLevelProgress: 'جار تحميل تقدمك...',
   enteringApp: 'جار فتح التطبيق...',
   loginLoadingComplete: 'اكتمل التحميل!',
+
   customerService: 'خدمة العملاء',
   sendMessage: 'إرسال',
   notSentTapToRetry: 'لم يتم الإرسال. اضغط لإعادة المحاولة',
@@ -1036,6 +1086,7 @@ export default {
   getConversationFailed: 'فشل تحميل المحادثة',
   getMessageFailed: 'فشل تحميل الرسائل',
   sendMessageFailed: 'فشل إرسال الرسالة',
+
   englishHanziTranslate: 'الإنجليزية إلى الحروف الصينية',
   germanHanziTranslate: 'الألمانية إلى الحروف الصينية',
   thaiHanziTranslate: 'التايلاندية إلى الحروف الصينية',
@@ -1047,6 +1098,7 @@ export default {
   hanziConversionResult: 'بالحروف الصينية',
   loadingMapping: 'جار تحميل البيانات...',
   loadMappingFailed: 'فشل تحميل البيانات',
+
   nushuPractice: 'تدريب نوشو',
   mongolianPractice: 'تدريب المنغولية',
   manchuPractice: 'تدريب المانشو',
@@ -1070,6 +1122,7 @@ export default {
   zangyuPractice: 'تدريب التبتية',
   weiwueryuPractice: 'تدريب الأويغورية',
   ningbohuaPractice: 'تدريب لهجة نينغبو',
+
   lianliankanNushu: 'مطابقة نوشو',
   lianliankanMongolian: 'مطابقة المنغولية',
   lianliankanManchu: 'مطابقة المانشو',
@@ -1095,6 +1148,7 @@ export default {
   lianliankanNingbohua: 'مطابقة لهجة نينغبو',
   lianliankanDefault: 'لعبة المطابقة',
   loadListeningFailed: 'فشل تحميل التمرين',
+
   applying: 'جار تقديم الطلب...',
   cancelling: 'جار الإلغاء...',
   confirmDeletion: 'حذف الحساب',
@@ -1149,16 +1203,19 @@ export default {
   sendCodeFailed: 'فشل إرسال الرمز',
   verifySuccess: 'تم التحقق بنجاح',
   verifyFailed: 'فشل التحقق',
+
   agree: 'موافق',
   permissionRequestContent:
     'نحتاج إلى إذن الكاميرا أو الألبوم لالتقاط صورة أو اختيارها وإرسالها. لن نصل إلى أي شيء آخر.',
   permissionRequestTitle: 'إذن مطلوب',
+
   hanyin: 'القراءات',
   noData: 'لا توجد بيانات',
   openFailed: 'فشل الفتح',
   notOriginalScript: 'ليس الشكل الأصلي',
   pageNotFound: 'هذه الصفحة غير موجودة',
   systemBusyRetry: 'النظام مشغول، يرجى إعادة المحاولة لاحقًا',
+
   yindianCategory: 'من اللهجات',
   yindianChangeDialect: 'تغيير اللهجة',
   yindianConvert: 'إضافة النطق',
@@ -1187,6 +1244,7 @@ export default {
   yindianSmallDialect: 'اللهجات',
   yindianWithHanzi: 'مع الحروف',
   yindianYinbiaoOnly: 'القراءات فقط',
+
   accountCloseConfirm: 'حذف الحساب',
   accountClosing: 'جار حذف حسابك...',
   accountCloseFailed: 'فشل حذف حسابك',
@@ -1197,6 +1255,7 @@ export default {
   keyboardSpace: 'مسافة',
   keyboardNewline: 'سطر جديد',
   showPassword: 'إظهار كلمة المرور',
+
   keyboardNotReady: 'لوحة المفاتيح غير جاهزة بعد',
   nushuKeyboardFailed: 'فشل تحميل لوحة مفاتيح نوشو',
   keyboardTableAbsent: 'لا توجد رموز في لوحة المفاتيح هذه بعد. ستتم إضافتها لاحقًا.',
@@ -1246,6 +1305,7 @@ export default {
   exampleWords: 'كلمات للمثال',
   enterNiaochongzhuanPage: 'كتابة ختم الطير والدودة',
   enterNiaochongzhuanPageContent: 'هل تريد فتح رموز ختم الطير والدودة؟',
+
   albumPermissionTitle: 'لماذا نطلب الوصول إلى صورك',
   albumPermissionReason:
     'بإذن الوصول إلى صورك يمكنك اختيار صور لحسابك وواجباتك وملاحظاتك وخدمة العملاء',
@@ -1254,6 +1314,7 @@ export default {
   storagePermissionTitle: 'لماذا نطلب الوصول إلى التخزين',
   storagePermissionReason: 'بإذن الوصول إلى التخزين يمكن للتطبيق حفظ صور لما تعلمته',
   gotIt: 'فهمت',
+
   consentTitle: 'الشروط وسياسة الخصوصية',
   consentContent:
     'خصوصيتك تهمنا. يجمع Tarmelo معلومات شخصية ويستخدمها (معرف Android ومعرفات الجهاز ورقم ICCID لشريحة SIM وعنوان MAC للجهاز ومعلومات Wi-Fi وما شابهها) لتقديم الدروس وحماية حسابك وتحسين التطبيق. قبل البدء، يرجى قراءة {agreement} و{privacy} لمعرفة كيف نجمع معلوماتك ونستخدمها ونحميها.',
@@ -1261,6 +1322,7 @@ export default {
   consentPrivacyLink: 'سياسة الخصوصية',
   refuse: 'رفض',
   pleaseCloseApp: 'يرجى إغلاق التطبيق',
+
   captchaLoadFailed: 'فشل تحميل رمز الصورة',
   confirmCancelDeletionAgain: 'يرجى تأكيد سحب طلب الحذف مرة أخرى',
   deletionComing:
@@ -1280,11 +1342,13 @@ export default {
   invalidAge: 'عمر غير صالح',
   invalidServerAnswer: 'لا رد من الخادم',
   savePreferenceFailed: 'فشل حفظ اختيارك',
+
   switchingAccount: 'جار تبديل الحساب',
   pleaseSignInAgain: 'يرجى تسجيل الدخول مجددًا',
   confirmDeleteSavedAccount: 'هل أنت متأكد من رغبتك في إزالة الحساب «{name}» من هذا الجهاز؟',
   savedAccountsFull: 'يوجد حسابان على هذا الجهاز. يرجى إزالة أحدهما لتسجيل الدخول بحساب آخر.',
   noSavedAccounts: 'لا توجد حسابات محفوظة',
+
   signIn: 'تسجيل الدخول',
   termsOfService: 'شروط الخدمة',
   userAudios: 'تسجيلات المستخدم',
@@ -1424,6 +1488,7 @@ export default {
   synthesisList: 'الرموز المركبة',
   synthesisWriting: 'كتابة رمز',
   synthesisPreview: 'معاينة الرمز',
+
   mongolianWordDetail: 'كلمة من المنغولية',
   manchuWordDetail: 'كلمة من المانشو',
   zangyuWordDetail: 'كلمة من التبتية',
@@ -1463,6 +1528,7 @@ export default {
   hakkaWordDetail: 'كلمة من الهاكا',
   naxiWordDetail: 'كلمة من ناشي',
   ningyuanpinghuaWordDetail: 'كلمة من بينغهوا نينغيوان',
+
   refused_badRequest: 'لم يتمكن الخادم من قراءة الطلب',
   refused_badInput: 'قيمة غير صالحة: {field}',
   refused_headerMissing: 'ينقص الطلب الترويسة X-Requested-With',
@@ -1708,6 +1774,7 @@ export default {
   hanNomText: 'هان نوم',
   articleNotFound: 'عذرًا، لم يتم العثور على هذا المقال',
   articleFailed: 'عذرًا، فشل تحميل المقال',
+
   microphoneNeeded: 'يلزم إذن الميكروفون',
   microphoneNeededContent:
     'يحتاج التسجيل إلى الميكروفون.\n\nطريقة السماح به:\n\n• اضغط رمز القفل بجانب شريط عنوان المتصفح\n• اضبط الميكروفون على «السماح»\n• أعد تحميل الصفحة وحاول مجددًا\n\nإذا استمرت المشكلة، فتحقق مما يلي:\n• هل يدعم متصفحك تسجيل الصوت؟\n• هل يستخدم تطبيق آخر الميكروفون؟',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'རིམ་པ།',
   languageTab: 'སྐད་རིགས',
   mineTab: 'ང་ཡི',
+
   kanaReading: 'ཀ་ན་ཀློག་པ།',
   xiaoerjingReading: 'ཞའོ་ཨེར་ཅིང་ཀློག་པ།',
   nushuReading: 'ཀྲུང་གོའི་བུད་མེད་ཡིག་གཟུགས་ཀློག་པ།',
   yanwenReader: 'ཁོ་རེ་ཡིག་ཀློག་པ།',
+
   startLearning: 'སློབ་སྦྱོང་འགོ་འཛུགས།',
   learningProgress: 'ཐོ་གཞུང་',
   complete: 'མཇུག་སྒྲིལ།',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'མངོན་འཇུག་བྱེད་བཞིན་པ།',
   later: 'རྗེས་སུ',
   remainingCount: 'ལྷག་མ',
+
   logout: 'ཕྱིར་ཐོན་པ།',
   switchAccount: 'རྩིས་ཁྲ་བརྗེ་སྤོ།',
   noNickname: 'མིང་འདོགས་སྒྲིག་མེད།',
@@ -49,6 +52,7 @@ export default {
   male: 'ཕོ',
   female: 'མོ',
   savedToAlbum: 'པར་མཛོད་དུ་ཉར་ཟིན།',
+
   bookTitle: 'དེབ་ཀྱི་མིང་།',
   articleDetail: 'རྩོམ་ཡིག',
   word: 'ཐ་སྙད',
@@ -66,6 +70,7 @@ export default {
   collapse: 'ཉུང་དུ་གཏོང་བ།',
   single: 'ཡི་གེ་ཁོ་ན།',
   dual: 'ཚིག་དང་བཅས་པ།',
+
   networkError: 'དྲ་རྒྱའི་ནོར་འཁྲུལ།',
   loadFailed: 'མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   networkRequestError: 'དྲ་རྒྱའི་རེ་ཞུའི་ནོར་འཁྲུལ།',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'ཞིབ་བཤེར་མ་བརྒལ་བ',
   insufficientPermission: 'དབང་ཚད་མི་འདང་བ',
   administratorsOnly: 'དོ་དམ་པས་མ་གཏོགས་ཤོག་ངོས་འདི་ཁ་འབྱེད་མི་ཐུབ།',
+
   language: 'སྐད་རིགས',
   feedback: 'བསམ་འཆར',
   helpFeedback: 'རོགས་རམ་དང་བསམ་འཆར།',
   aboutUs: 'ང་ཚོའི་སྐོར།',
   currentVersion: 'ད་ལྟའི་ཐོན་རིམ།',
   general: 'སྤྱི་སྤྱོད',
+
   bound: 'སྦྲེལ་ཟིན',
   unbound: 'མ་སྦྲེལ་བ',
   currentStatus: 'ད་ལྟའི་གནས་ཚུལ',
@@ -102,6 +109,7 @@ export default {
   administrator: 'དོ་དམ་པ།',
   pleaseLoginFirst: 'ཐོག་མར་ནང་འཇུག་གནང་རོགས།',
   daysRemaining: 'ད་དུང་ཉིན་{days}་སྒུག་དགོས།',
+
   gamePractice: 'ཟུང་སྒྲིག་རྩེད་མོ།',
   listeningPractice: 'ཉན་རྩལ་སྦྱོང་བརྡར།',
   conversationPractice: 'ཁ་བརྡའི་སྦྱོང་བརྡར།',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'རྟེན་འབྲེལ་ཞུ། རིམ་པ་འདི་བརྒལ་སོང་།',
   record: 'སྒྲ་འཇུག',
   recording: 'ཐ་སྙད་སྒྲ་འཇུག',
+
   dictionary: 'ཚིག་མཛོད',
   searchPlaceholder: 'གནད་ཚིག་འབྲི་རོགས།',
   noResults: 'འཚོལ་འབྲས་མི་འདུག',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'འཚོལ་འབྲས་གཞན་མེད།',
   searchResults: 'འཚོལ་འབྲས',
   showing: 'བསྟན་ཟིན་པ',
+
   createCharacter: 'ཡིག་བཟོ',
   symbolCreation: 'རྟགས་རིས་འབྲི་བ',
   createSymbolOnCanvas: 'འབྲི་གདན་སྟེང་རང་གི་རྟགས་རིས་ཤིག་བྲིས་དང་།',
@@ -144,11 +154,13 @@ export default {
   tools: 'ལག་ཆ',
   undo: 'ཕྱིར་འཐེན',
   redo: 'བསྐྱར་བྱེད',
+
   back: 'ཕྱིར་ལོག',
   next: 'རྗེས་མ',
   previous: 'སྔོན་མ',
   retry: 'ཡང་བསྐྱར་ཚོད་ལྟ།',
   skip: 'མཆོང་བ',
+
   chaozhouhua: 'ཁྲའོ་ཀྲོའུ་སྐད',
   naxi: 'ཏུང་པའི་ཡིག',
   zhuang: 'ཀྲོང་ཡིག་རྙིང་པ',
@@ -163,10 +175,12 @@ export default {
   xiaoerjing: 'ཞའོ་ཨེར་ཅིང',
   yueyu: 'ཀོང་ཏུང་སྐད',
   yiwen: 'ནིང་ཡོན་ཕིང་ཧྭ',
+
   noDefinition: 'འགྲེལ་བཤད་ད་དུང་མེད།',
   unitHasNoContent: 'སྡེ་ཚན་འདིར་ནང་དོན་ད་དུང་མེད།',
   clickToViewMeaning: 'མནན་ནས་འགྲེལ་བཤད་ལ་ལྟོས།',
   completeStudy: 'མཇུག་སྒྲིལ།',
+
   homeworkAssignment: 'ལས་བྱ',
   pleaseCopyWords: 'གཤམ་གྱི་ཐ་སྙད་རྣམས་བཤུ་རོགས།',
   takePhoto: 'ལས་བྱའི་འདྲ་པར།',
@@ -190,6 +204,7 @@ export default {
   handedInHomework: 'ཕུལ་ཟིན་པའི་ལས་བྱ',
   handedInAt: 'ཕུལ་དུས: {time}',
   reviewComment: 'ཞིབ་བཤེར་བསམ་འཆར: {comment}',
+
   preparingGame: 'རྩེད་མོ་གྲ་སྒྲིག་བཞིན་པ།',
   paired: 'ཟུང་དུ་བསྒྲིགས་པ',
   gameOver: 'རྩེད་མོ་མཇུག་བསྒྲིལ་སོང་།',
@@ -220,6 +235,7 @@ export default {
   saveProgressError: 'འཕེལ་རིམ་ཉར་མ་ཐུབ།',
   noAvailableQuestionData: 'དྲི་བ་ད་དུང་མེད།',
   noValidWordData: 'ཐ་སྙད་ད་དུང་མེད།',
+
   missingLevelParameter: 'རིམ་པ་བདམས་མི་འདུག',
   levelIdFormatError: 'རིམ་པ་འདི་ནོར་འདུག',
   dataFormatError: 'གཞི་གྲངས་ནོར་འདུག',
@@ -232,6 +248,7 @@ export default {
   operationFailedRetry: 'བྱེད་མ་ཐུབ། ཡང་བསྐྱར་ཚོད་ལྟ་བྱེད་རོགས།',
   allLevelsCompleted: 'རིམ་པ་ཚང་མ་བརྒལ་སོང་།',
   audioLoadFailed: 'སྒྲ་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
+
   invalidBookUrl: 'དཔེ་དེབ་ཀྱི་དྲ་གནས་ནོར་འདུག',
   dataParseFailed: 'གཞི་གྲངས་ཀློག་མ་ཐུབ།',
   noVietnamesePronunciation: 'ཝེ་ཐེ་ནམ་སྐད་ཀྱི་སྒྲ་གདངས་མེད།',
@@ -243,6 +260,7 @@ export default {
   kanaConversionFailed: 'ཀ་ན་རུ་སྒྱུར་མ་ཐུབ། མ་ཡིག་སྟོན་གྱི་ཡོད།',
   nushuConversionFailed: 'བུད་མེད་ཡིག་གཟུགས་སུ་སྒྱུར་མ་ཐུབ། མ་ཡིག་སྟོན་གྱི་ཡོད།',
   xiaoerjingConversionFailed: 'ཞའོ་ཨེར་ཅིང་དུ་སྒྱུར་མ་ཐུབ། མ་ཡིག་སྟོན་གྱི་ཡོད།',
+
   clearAll: 'ཚང་མ་གཙང་སུབ',
   confirmDeleteHistory: 'ཟིན་ཐོ་འདི་སུབ་དགོས་སམ།',
   deleteSuccess: 'བསུབས་ཟིན།',
@@ -276,6 +294,7 @@ export default {
   inputIdsHint: 'སྒྲིག་གཞིའི་རྟགས་དང་རྒྱ་ཡིག: ⿰氵⿺辶多',
   enterIdsFirst: 'སྔོན་ལ་སྒྲིག་གཞིའི་རྟགས་འབྲི་རོགས།',
   enterIdsFirstWithExamples: '⚠ སྔོན་ལ་སྒྲིག་གཞིའི་རྟགས་འབྲི་རོགས། དཔེར་ན་⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'སྐད་རིགས',
   recordedWords: 'སྒྲ་བཅུག་པའི་ཐ་སྙད',
   myLanguageList: 'ངའི་སྐད་རིགས།',
@@ -323,11 +342,13 @@ export default {
   pleaseSelectCity: 'འདེམས་རོགས།',
   pleaseSelectDistrict: 'འདེམས་རོགས།',
   dialect: '་ཡུལ་སྐད',
+
   pronunciation: 'སྒྲ་གདངས',
   userIdCannotBeEmpty: 'སྤྱོད་མཁན་གྱི་ID་མི་འདུག',
   unnamed: 'མིང་བཏགས་མེད',
   unknownEthnic: 'མི་རིགས་མི་ཤེས',
   pronunciationLabel: 'སྒྲ་གདངས:',
+
   enterYunzhuanPage: 'སྤྲིན་ཐམ་ཡིག',
   enterYunzhuanPageContent: 'སྤྲིན་ཐམ་ཡིག་གི་ཡིག་འབྲུའི་ཤོག་ངོས་སུ་འགྲོའམ།',
   enterChuguoboshuPage: 'ཁྲུའུ་དར་ཡིག',
@@ -342,6 +363,7 @@ export default {
   enterJiamingPageContent: 'རྒྱ་ཡིག་ཀ་ན་རུ་བསྒྱུར་བའི་ཤོག་ངོས་སུ་འགྲོའམ།',
   navigationFailedRetry: 'ཤོག་ངོས་ཁ་འབྱེད་མ་ཐུབ། ཡང་བསྐྱར་ཚོད་ལྟ་བྱེད་རོགས།',
   confirmEnterLanguage: 'སྐད་རིགས་འདི་ལ་བརྗེའམ།',
+
   justNow: 'ད་ལྟ་རང',
   minutesAgo: ' སྐར་མའི་སྔོན',
   hoursAgo: ' ཆུ་ཚོད་ཀྱི་སྔོན',
@@ -349,6 +371,7 @@ export default {
   failedToGetUserInfo: 'ཁྱེད་ཀྱི་ཆ་འཕྲིན་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   imageUploadFailed: 'པར་རིས་ཡར་སྐུར་བྱེད་མ་ཐུབ',
   imageSelectionFailed: 'པར་རིས་འདེམས་མ་ཐུབ།',
+
   feedbackType: 'བསམ་འཆར་གྱི་རིགས',
   wordInfo: 'ཐ་སྙད་ཀྱི་ཆ་འཕྲིན',
   levelInfo: 'རིམ་པའི་ཆ་འཕྲིན',
@@ -377,6 +400,7 @@ export default {
   feedbackListFailed: 'བསམ་འཆར་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   feedbackApproved: 'གཏན་འཁེལ་བྱས་ཟིན། ཁྱེད་ཀྱི་བསམ་འཆར་ལ་ཐུགས་རྗེ་ཆེ།',
   feedbackRejected: 'བསམ་འཆར་དང་ལེན་བྱས་མེད།',
+
   modalWriting: 'ལག་བྲིས་འབྲི་གདན།',
   imageGenerationFailed: 'པར་རིས་བཟོ་མ་ཐུབ',
   imageFileEmpty: 'པར་རིས་སྟོང་པ་རེད།',
@@ -385,6 +409,7 @@ export default {
   uploadingImage: 'པར་རིས་ཡར་སྐུར་བཞིན་པ།',
   responseFormatError: 'ཞབས་ཞུ་ཆས་ཀྱི་ལན་ནོར་འདུག',
   noFileIdReturned: 'ཡིག་ཆའི་ID་འབྱོར་མ་བྱུང་།',
+
   feedbackSubmittedSuccess: 'བསམ་འཆར་འབྱོར་བྱུང་། ཐུགས་རྗེ་ཆེ།',
   submitFailed: 'འབུལ་མ་ཐུབ།',
   submitFailedRetry: 'འབུལ་མ་ཐུབ། ཡང་བསྐྱར་ཚོད་ལྟ་བྱེད་རོགས།',
@@ -398,6 +423,7 @@ export default {
   workingHoursValue: 'གཟའ་ཟླ་བ་ནས་པ་སངས་བར། 9:00–18:00',
   clickToCopy: 'མནན་ནས་འདྲ་བཤུས།',
   emailCopied: 'གློག་འཕྲིན་ཁ་བྱང་འདྲ་བཤུས་བྱས་ཟིན།',
+
   example: 'དཔེ་བརྗོད',
   searchByPinyin: 'སྒྲ་སྦྱོར་གྱིས་འཚོལ་བ།',
   searchSpeakers: 'མིང་དང་ID་ཡང་ན་མི་རིགས་འཚོལ་བ།',
@@ -413,6 +439,7 @@ export default {
   startPlaying: 'སྒྲ་གཏོང་བཞིན་པ།',
   deleteAudio: 'སུབ་པ',
   confirmDeleteAudio: 'སྒྲ་འདི་སུབ་དགོས་སམ། བསུབས་རྗེས་སླར་གསོ་མི་ཐུབ།',
+
   nushuTranslationResult: 'བུད་མེད་ཡིག་གཟུགས་སུ་བསྒྱུར་བའི་འབྲས་བུ།',
   translating: 'སྒྱུར་བཞིན་པ།',
   pleaseInputText: 'ཡི་གེ་འབྲི་རོགས: ',
@@ -428,6 +455,7 @@ export default {
   italian: 'དབྱི་ཐ་ལིའི་སྐད',
   thai: 'ཐེ་ལན་གྱི་སྐད',
   vietnamese: 'ཝེ་ཐེ་ནམ་གྱི་སྐད',
+
   pleaseInputEnglish: 'དབྱིན་ཡིག་འབྲི་རོགས། ཐ་སྙད་བར་དུ་སྟོང་ཆ་འཇོག་དགོས།',
   convertFormat: 'བསྒྱུར་བའི་རྣམ་པ།',
   phonetic: 'སྒྲ་རྟགས',
@@ -450,11 +478,13 @@ export default {
   historyCleared: 'ཟིན་ཐོ་གཙང་སུབ་བྱས་ཟིན།',
   noContentToCopy: 'འདྲ་བཤུས་བྱེད་རྒྱུ་མི་འདུག',
   copyFailedRetry: 'འདྲ་བཤུས་བྱེད་མ་ཐུབ། ཡང་བསྐྱར་ཚོད་ལྟ་བྱེད་རོགས།',
+
   searchXixiawenCharacter: 'མི་ཉག་ཡིག་འཚོལ་བ།',
   noSearchResults: 'འཚོལ་འབྲས་མི་འདུག',
   xixiawenCharacter: 'མི་ཉག་ཡིག་གི་ཡིག་འབྲུ།',
   getXixiawenDataFailed: 'མི་ཉག་ཡིག་གི་གཞི་གྲངས་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   refreshing: 'གསར་སྒྱུར་བྱེད་བཞིན་པ།',
+
   convertText: 'བསྒྱུར་རྒྱུའི་ཡི་གེ',
   yanwenConversionFailed: 'ཁོ་རེ་ཡིག་ཏུ་སྒྱུར་མ་ཐུབ། མ་ཡིག་སྟོན་གྱི་ཡོད།',
   loadBookContentFailed: 'དཔེ་དེབ་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
@@ -462,6 +492,7 @@ export default {
   getYanwenMappingFailed: 'ཁོ་རེ་ཡིག་གི་གཞི་གྲངས་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   switchedToMode: '{{mode}}་ལ་བརྗེས་ཟིན།',
   bilingual: 'ཡིག་གཉིས་ཟུང་བསྟན',
+
   meaning: 'གོ་དོན',
   correspondingHanzi: 'མཐུན་པའི་རྒྱ་ཡིག',
   alternativePronunciation: 'ཀློག་ཚུལ་གཞན།',
@@ -475,6 +506,7 @@ export default {
   loadingAudio: 'སྒྲ་མངོན་འཇུག་བྱེད་བཞིན་པ།',
   playPronunciationFailed: 'སྒྲ་གདངས་གཏོང་མ་ཐུབ།',
   characterNotFound: 'ཡིག་འབྲུ་འདི་མི་འདུག',
+
   englishSinicizationManagement: 'དབྱིན་ཇིའི་ཐ་སྙད',
   converter: 'སྒྱུར་ཆས',
   totalWordsCount: 'ཐ་སྙད་བསྡོམས་འབོར',
@@ -511,6 +543,7 @@ export default {
   savedOnlyInCloud: 'སྤྲིན་མཛོད་དུ་ཉར་ཟིན་མོད། འཕྲུལ་ཆས་སུ་ཉར་མ་ཐུབ།',
   partsRefused: '«{text}»་ནང་བེད་སྤྱོད་མི་ཆོག་པའི་ཚིག་འདུག བཟོ་བཅོས་གནང་རོགས།',
   allSavedSuccess: 'ཚང་མ་ཉར་ཟིན།',
+
   otherInfo: 'ཆ་འཕྲིན་གཞན།',
   remark: 'མཆན',
   pleaseInputRemark: 'མཆན་འབྲི་རོགས།',
@@ -531,12 +564,14 @@ export default {
   pleaseInputEthnicLanguage: 'མི་རིགས་འདེམས་རོགས།',
   createSuccess: 'སྐད་རིགས་བསྣན་ཟིན།',
   createFailed: 'སྐད་རིགས་སྣོན་མ་ཐུབ',
+
   recordingFunctionUnavailable: 'སྒྲ་འཇུག་བྱེད་མི་ཐུབ།',
   recordingFunctionUnavailableContent:
     'ད་ལྟ་སྒྲ་འཇུག་བྱེད་མི་ཐུབ། རྒྱུ་མཚན་འདི་དག་ཡིན་སྲིད:\n\n1) སྒྲ་འཛིན་ཆས་སྤྱོད་པའི་ཆོག་མཆན་མེད་པ\n2) མཉེན་ཆས་གཞན་ཞིག་གིས་སྒྲ་འཛིན་ཆས་སྤྱོད་བཞིན་པ\n3) འཕྲུལ་ཆས་ལ་སྒྲ་འཛིན་ཆས་མེད་པ\n4) བཤར་ཆས་འདིས་སྒྲ་འཇུག་མི་ཐུབ་པ\n\nབསམ་འཆར:\n• སྒྲིག་འགོད་ནང་སྒྲ་འཛིན་ཆས་སྤྱོད་པའི་ཆོག་མཆན་སྤྲོད་རོགས།\n• སྒྲ་འཛིན་ཆས་སྤྱོད་བཞིན་པའི་མཉེན་ཆས་གཞན་སྒོ་རྒྱག་རོགས།\n• བཤར་ཆས་གསར་སྒྱུར་བྱས་རྗེས་ཡང་བསྐྱར་ཚོད་ལྟ་བྱེད་རོགས།',
   recordingStartFailed: 'སྒྲ་འཇུག་འགོ་འཛུགས་མ་ཐུབ།',
   recordingFunctionError: 'སྒྲ་འཇུག་ལ་སྐྱོན་བྱུང་སོང་།',
   deleting: 'སུབ་བཞིན་པ།',
+
   nickname: 'མིང',
   pleaseEnterNickname: 'མིང་འབྲི་རོགས།',
   gender: 'ཕོ་མོ',
@@ -546,6 +581,7 @@ export default {
   invalidArticleId: 'རྩོམ་ཡིག་འདི་ནོར་འདུག',
   personalIntro: 'རང་ཉིད་ངོ་སྤྲོད',
   personalIntroPlaceholder: 'རང་ཉིད་ངོ་སྤྲོད་ཅིག་གནང་རོགས།',
+
   accountLogin: 'ID་ཡིས་ནང་འཛུལ།',
   phoneLogin: 'ཁ་པར',
   emailLogin: 'གློག་འཕྲིན',
@@ -581,6 +617,7 @@ export default {
   clickImageRefresh: 'མི་གསལ་ན་པར་རིས་མནན་ནས་གཞན་ཞིག་བརྗེ་རོགས།',
   languageSwitchFailed: 'སྐད་ཡིག་བརྗེ་མ་ཐུབ།',
   languageSwitched: 'སྐད་ཡིག་བརྗེས་ཟིན།',
+
   reviewHistory: 'ཞིབ་བཤེར་ཟིན་ཐོ།',
   homeworkCopywriting: 'ལས་བྱ',
   chineseBooks: 'དཔེ་དེབ',
@@ -639,6 +676,7 @@ export default {
   hannomCard: 'ཧན་ནོམ་ཡིག་གི་ཡིག་འབྲུ།',
   selectionPractice: 'གདམ་གའི་སྦྱོང་བརྡར།',
   oldZhuangCharacterCard: 'ཀྲོང་ཡིག་རྙིང་པ',
+
   myServices: 'ངའི་ཞབས་ཞུ།',
   reviewCenter: 'ཞིབ་བཤེར་ལྟེ་གནས།',
   notSetNickname: 'མིང་འདོགས་སྒྲིག་མེད།',
@@ -649,6 +687,7 @@ export default {
   guestSubtitle: 'ནང་འཛུལ་བྱས་ན་བྱེད་ནུས་མང་པོ་བེད་སྤྱོད་ཆོག',
   loadingText: 'མངོན་འཇུག་བྱེད་བཞིན་པ།',
   clickLogin: 'མནན་ནས་ནང་འཛུལ།',
+
   nushuDictionary: 'བུད་མེད་ཡིག་གཟུགས་ཚིག་མཛོད།',
   dongbaDictionary: 'ཏུང་པའི་ཡིག་ཚིག་མཛོད།',
   cantoneseDictionary: 'ཀོང་ཏུང་སྐད་ཚིག་མཛོད།',
@@ -684,6 +723,7 @@ export default {
   searchPlaceholderNingbo: 'ནིང་པོའི་སྐད་འཚོལ་བ།',
   searchPlaceholderWenzhou: 'ཝུན་ཀྲོའུ་སྐད་འཚོལ་བ།',
   searchPlaceholderGeneric: 'གནད་ཚིག་འབྲི་རོགས།',
+
   position: 'ཆ་ཤས ',
   recentHistory: 'ཉེ་ཆར་གྱི་ཟིན་ཐོ།',
   brushSize: 'པིར་གྱི་ཆེ་ཆུང་།',
@@ -693,6 +733,7 @@ export default {
   saveToAlbum: 'པར་མཛོད་དུ་ཉར་བ།',
   saveToAlbumAuthRequired: 'པར་རིས་ཉར་བར་སྒྲིག་འགོད་ནང་པར་མཛོད་ཀྱི་ཆོག་མཆན་སྤྲོད་རོགས།',
   unknownError: 'རྒྱུ་མཚན་མི་ཤེས་པའི་ནོར་འཁྲུལ',
+
   loginToViewContent: 'ནང་འཛུལ་བྱས་རྗེས་སློབ་ཚན་ལ་ལྟ་ཆོག',
   initializing: 'གྲ་སྒྲིག་བཞིན་པ།',
   languageInDevelopment: 'སྐད་རིགས་འདིའི་སློབ་ཚན་ད་དུང་མེད།',
@@ -733,6 +774,7 @@ export default {
   levelWithNumber: 'རིམ་པ',
   loadingWordCards: 'ཐ་སྙད་བྱང་བུ་མངོན་འཇུག་བྱེད་བཞིན་པ།',
   functionArea: 'ལག་ཆ',
+
   originalCharacter: 'མ་ཡིག',
   detailedInfo: 'ཞིབ་ཕྲ',
   romanization: 'རོ་མན་ཡི་གེ',
@@ -774,6 +816,7 @@ export default {
   cyrillicTranscription: 'སི་རིལ་ཡིག་ཏུ་བསྒྱུར་བ',
   exampleLabel: 'དཔེ་བརྗོད',
   posLabel: 'ཚིག་གི་རིགས',
+
   phoneNumber: 'ཁ་པར་ཨང་གྲངས',
   pleaseEnterPhoneNumber: 'ཁ་པར་ཨང་གྲངས་འབྲི་རོགས།',
   pleaseEnterEmailAddress: 'གློག་འཕྲིན་ཁ་བྱང་འབྲི་རོགས།',
@@ -824,6 +867,7 @@ export default {
   emailUnbindFailed: 'གློག་འཕྲིན་འགྲོལ་མ་ཐུབ།',
   contactDeveloper: 'ད་ལྟ་ར་སྤྲོད་ཨང་གཏོང་མི་ཐུབ། གསར་སྤེལ་བ་ལ་འབྲེལ་བ་གནང་རོགས།',
   email: 'གློག་འཕྲིན',
+
   processingBilingual: 'ཡིག་གཉིས་ཟུང་བསྟན་གྲ་སྒྲིག་བཞིན་པ།',
   singleMode: 'ཡིག་གཅིག',
   bilingualMode: 'ཡིག་གཉིས',
@@ -834,6 +878,7 @@ export default {
   switchedToBilingualMode: 'ཡིག་གཉིས་ལ་བརྗེས་ཟིན།',
   verticalMode: 'གཞུང་བྲིས་ལ་བརྗེས་ཟིན།',
   horizontalMode: 'འཕྲེད་བྲིས་ལ་བརྗེས་ཟིན།',
+
   buyiyuTitle: 'པུའུ་ཡི་སྐད',
   buyiyuSubtitle: 'ལ་ཏིན་ཡི་གེ (པུའུ་ཡི་རིགས་ཀྱི་སྐད)',
   chaozhouhuaTitle: 'ཁྲའོ་ཀྲོའུ་སྐད',
@@ -930,12 +975,14 @@ export default {
   zangyuSubtitle: 'བོད་ཡིག (བོད་རིགས་ཀྱི་སྐད)',
   zhongshanzhuanTitle: 'ཀྲུང་ཧྲན་ཐམ་ཡིག',
   zhongshanzhuanSubtitle: 'ཀྲུང་ཧྲན་ཐམ་ཡིག (གནའ་བོའི་ཀྲུང་ཧྲན་རྒྱལ་ཁབ)',
+
   confirmClearInput: 'ཡི་གེ་གཙང་སུབ།',
   confirmClearInputContent: 'བྲིས་པའི་ཡི་གེ་ཚང་མ་གཙང་སུབ་བྱེད་དམ།',
   cardMemory: 'བྱང་བུའི་དྲན་འཛིན།',
   jiaguwenNoMatch: 'མཐུན་པའི་ཡིག་འབྲུ་མི་འདུག',
   jiaguwenPinyinPlaceholder: 'སྒྲ་སྦྱོར་འབྲི་རོགས།',
   jiaguwenStartInput: 'སྒྲ་སྦྱོར་བྲིས་ནས་རུས་རྐོས་ཡིག་འདེམས་རོགས།',
+
   userId: 'Tarmelo་ID',
   currentId: 'ད་ལྟའི་ID',
   newId: 'ID་གསར་པ',
@@ -968,6 +1015,7 @@ export default {
   lastModified: 'ཐེངས་སྔ་མར་བརྗེས་པ',
   locked: 'སྒོ་ལྕགས་བརྒྱབ་ཡོད། བརྗེ་ཆོག་པའི་དུས: ',
   saveSuccess: 'ཉར་ཟིན།',
+
   nicknameTip: 'རྒྱ་ཡིག་དང་ལ་ཏིན་ཡི་གེ ཨང་ཀི འོག་ཐིག་བཅས་མང་མཐའ་ཡིག་འབྲུ་20',
   nicknameRequired: 'མིང་སྟོང་པར་འཇོག་མི་ཆོག',
   idChangeSuccess: 'ID་བརྗེས་ཟིན། ཡང་བསྐྱར་ནང་འཛུལ་བྱེད་རོགས།',
@@ -1001,6 +1049,7 @@ export default {
   bindPhoneNow: 'ཁྱེད་ཀྱིས་ཁ་པར་ཨང་གྲངས་ད་དུང་སྦྲེལ་མེད། ད་ལྟ་སྦྲེལ་ལམ།',
   profileUsedEverywhere: 'སྒེར་གྱི་ཆ་འཕྲིན་བཟོ་བཅོས་བྱས་ཚེ་མཉེན་ཆས་ཀྱི་གནས་གང་སར་བརྗེ་ངེས།',
   fillProfile: 'སྒེར་གྱི་ཆ་འཕྲིན་འབྲི་བ།',
+
   loginLoadingTitle: 'གྲ་སྒྲིག་བཞིན་པ།',
   cleaningOldData: 'གཞི་གྲངས་རྙིང་པ་གཙང་སུབ་བྱེད་བཞིན་པ།',
   syncingUserInfo: 'ཁྱེད་ཀྱི་ཆ་འཕྲིན་མཉམ་བགྲོད་བྱེད་བཞིན་པ།',
@@ -1009,6 +1058,7 @@ export default {
   loadingLevelProgress: 'རིམ་པའི་འཕེལ་རིམ་མངོན་འཇུག་བྱེད་བཞིན་པ།',
   enteringApp: 'མཉེན་ཆས་ཁ་འབྱེད་བཞིན་པ།',
   loginLoadingComplete: 'ཚར་སོང་།',
+
   customerService: 'ཚོང་མགྲོན་ཞབས་ཞུ།',
   sendMessage: 'གཏོང་བ',
   notSentTapToRetry: 'གཏོང་མ་ཐུབ། མནན་ནས་ཡང་བསྐྱར་གཏོང་རོགས།',
@@ -1034,6 +1084,7 @@ export default {
   getConversationFailed: 'གླེང་མོལ་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   getMessageFailed: 'སྐད་ཆ་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   sendMessageFailed: 'སྐད་ཆ་གཏོང་མ་ཐུབ།',
+
   englishHanziTranslate: 'དབྱིན་ཡིག་ནས་རྒྱ་ཡིག',
   germanHanziTranslate: 'འཇར་མན་ཡིག་ནས་རྒྱ་ཡིག',
   thaiHanziTranslate: 'ཐེ་ལན་ཡིག་ནས་རྒྱ་ཡིག',
@@ -1045,6 +1096,7 @@ export default {
   hanziConversionResult: 'རྒྱ་ཡིག་ཏུ་བསྒྱུར་འབྲས།',
   loadingMapping: 'གཞི་གྲངས་མངོན་འཇུག་བྱེད་བཞིན་པ།',
   loadMappingFailed: 'གཞི་གྲངས་མངོན་འཇུག་བྱེད་མ་ཐུབ',
+
   nushuPractice: 'བུད་མེད་ཡིག་གཟུགས་སྦྱོང་བརྡར།',
   mongolianPractice: 'སོག་ཡིག་སྦྱོང་བརྡར།',
   manchuPractice: 'མན་ཇུའི་ཡིག་སྦྱོང་བརྡར།',
@@ -1068,6 +1120,7 @@ export default {
   zangyuPractice: 'བོད་སྐད་སྦྱོང་བརྡར།',
   weiwueryuPractice: 'ཡུ་གུར་སྐད་སྦྱོང་བརྡར།',
   ningbohuaPractice: 'ནིང་པོའི་སྐད་སྦྱོང་བརྡར།',
+
   lianliankanNushu: 'བུད་མེད་ཡིག་གཟུགས་ཟུང་སྒྲིག',
   lianliankanMongolian: 'སོག་ཡིག་ཟུང་སྒྲིག',
   lianliankanManchu: 'མན་ཇུའི་ཡིག་ཟུང་སྒྲིག',
@@ -1093,6 +1146,7 @@ export default {
   lianliankanNingbohua: 'ནིང་པོའི་སྐད་ཟུང་སྒྲིག',
   lianliankanDefault: 'ཟུང་སྒྲིག་རྩེད་མོ།',
   loadListeningFailed: 'སྦྱོང་བརྡར་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
+
   applying: 'རེ་ཞུ་འབུལ་བཞིན་པ།',
   cancelling: 'འདོར་བཞིན་པ།',
   confirmDeletion: 'རྩིས་ཁྲ་སུབ་པ།',
@@ -1144,16 +1198,19 @@ export default {
   sendCodeFailed: 'ར་སྤྲོད་ཨང་གཏོང་མ་ཐུབ།',
   verifySuccess: 'ར་སྤྲོད་བྱས་ཟིན།',
   verifyFailed: 'ར་སྤྲོད་བྱེད་མ་ཐུབ།',
+
   agree: 'མོས་མཐུན',
   permissionRequestContent:
     'པར་རྒྱག་པའམ་པར་རིས་འདེམས་པར་ཁྱེད་ཀྱི་པར་ཆས་སམ་པར་མཛོད་ཀྱི་དབང་ཚད་དགོས། ཆ་འཕྲིན་གཞན་གང་ཡང་མི་ལེན།',
   permissionRequestTitle: 'དབང་ཚད་དགོས་པ།',
+
   hanyin: 'རྒྱ་ཡིག་གི་ཀློག་ཚུལ།',
   noData: 'གཞི་གྲངས་མེད',
   openFailed: 'ཁ་འབྱེད་མ་ཐུབ།',
   notOriginalScript: 'མ་ཡིག་གི་དབྱིབས་མིན',
   pageNotFound: 'ཤོག་ངོས་འདི་མི་འདུག',
   systemBusyRetry: 'མ་ལག་བྲེལ་བ་ཆེན་པོ་འདུག ཅུང་ཙམ་འགོར་རྗེས་ཡང་བསྐྱར་ཚོད་ལྟ་བྱེད་རོགས།',
+
   yindianCategory: 'ཡུལ་སྐད',
   yindianChangeDialect: 'ཡུལ་སྐད་བརྗེ་བ།',
   yindianConvert: 'ཀློག་ཚུལ་མཆན་འགོད།',
@@ -1182,6 +1239,7 @@ export default {
   yindianSmallDialect: 'ཡུལ་སྐད',
   yindianWithHanzi: 'རྒྱ་ཡིག་དང་ཀློག་ཚུལ',
   yindianYinbiaoOnly: 'ཀློག་ཚུལ་ཁོ་ན',
+
   accountCloseConfirm: 'རྩིས་ཁྲ་སུབ་པ',
   accountClosing: 'ཁྱེད་ཀྱི་རྩིས་ཁྲ་སུབ་བཞིན་པ།',
   accountCloseFailed: 'ཁྱེད་ཀྱི་རྩིས་ཁྲ་སུབ་མ་ཐུབ།',
@@ -1192,6 +1250,7 @@ export default {
   keyboardSpace: 'སྟོང་ཆ',
   keyboardNewline: 'ཕྲེང་བརྗེ',
   showPassword: 'གསང་ཨང་སྟོན་པ',
+
   keyboardNotReady: 'མཐེབ་གཞོང་ད་དུང་གྲ་སྒྲིག་ཚར་མེད།',
   nushuKeyboardFailed: 'བུད་མེད་ཡིག་གཟུགས་ཀྱི་མཐེབ་གཞོང་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   keyboardTableAbsent: 'མཐེབ་གཞོང་འདིའི་ཡིག་འབྲུ་ད་དུང་མེད། མགྱོགས་པོར་ཡོང་ངེས།',
@@ -1241,6 +1300,7 @@ export default {
   exampleWords: 'དཔེ་མཚོན་ཐ་སྙད།',
   enterNiaochongzhuanPage: 'བྱ་འབུའི་ཐམ་ཡིག',
   enterNiaochongzhuanPageContent: 'བྱ་འབུའི་ཐམ་ཡིག་གི་ཡིག་འབྲུའི་ཤོག་ངོས་སུ་འགྲོའམ།',
+
   albumPermissionTitle: 'པར་མཛོད་ཀྱི་དབང་ཚད་དགོས་དོན།',
   albumPermissionReason: 'པར་མཛོད་ཀྱི་དབང་ཚད་ཡོད་ན་མགོ་པར་དང་ལས་བྱ། བསམ་འཆར། ཞབས་ཞུ་བཅས་ལ་པར་རིས་འདེམས་ཆོག',
   cameraPermissionTitle: 'པར་ཆས་ཀྱི་དབང་ཚད་དགོས་དོན།',
@@ -1248,6 +1308,7 @@ export default {
   storagePermissionTitle: 'གསོག་འཇོག་དབང་ཚད་དགོས་དོན།',
   storagePermissionReason: 'གསོག་འཇོག་དབང་ཚད་ཡོད་ན་སློབ་སྦྱོང་གི་འབྲས་བུ་པར་རིས་སུ་ཉར་ཆོག',
   gotIt: 'ཤེས་སོང་།',
+
   consentTitle: 'ཞབས་ཞུའི་གྲོས་མཐུན་དང་གསང་དོན་སྲིད་ཇུས།',
   consentContent:
     'ང་ཚོས་ཁྱེད་ཀྱི་གསང་དོན་ལ་མཐོང་ཆེན་བྱེད། Tarmelo་ཡིས་སློབ་སྦྱོང་ཞབས་ཞུ་མཁོ་འདོན་དང་། རྩིས་ཁྲའི་བདེ་འཇགས་སྲུང་བ། མཉེན་ཆས་ལེགས་སུ་གཏོང་བ་བཅས་ཀྱི་ཆེད་དུ་ཁྱེད་ཀྱི་སྒེར་གྱི་ཆ་འཕྲིན (Android ID་དང་འཕྲུལ་ཆས་ངོས་འཛིན་རྟགས། SIM་བྱང་བུའི་ICCID། འཕྲུལ་ཆས་ཀྱི་MAC་གནས་ཡུལ། Wi-Fi་ཆ་འཕྲིན་སོགས) བསྡུ་བ་དང་བེད་སྤྱོད་བྱེད་ངེས། བེད་སྤྱོད་མ་བྱས་གོང་{agreement}་དང་{privacy}་ཞིབ་ཏུ་བཀླགས་ནས་ང་ཚོས་ཁྱེད་ཀྱི་ཆ་འཕྲིན་ཇི་ལྟར་བསྡུ་བ་དང་བེད་སྤྱོད་བྱེད་པ། སྲུང་སྐྱོབ་བྱེད་པ་བཅས་རྒྱུས་ལོན་གནང་རོགས།',
@@ -1255,6 +1316,7 @@ export default {
   consentPrivacyLink: '«གསང་དོན་སྲིད་ཇུས»',
   refuse: 'མི་འཐད',
   pleaseCloseApp: 'མཉེན་ཆས་སྒོ་རྒྱག་རོགས།',
+
   captchaLoadFailed: 'པར་རིས་ཨང་གྲངས་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   confirmCancelDeletionAgain: 'སུབ་པའི་རེ་ཞུ་ཕྱིར་འཐེན་བྱེད་པར་ཡང་བསྐྱར་གཏན་འཁེལ་གནང་རོགས།',
   deletionComing:
@@ -1274,11 +1336,13 @@ export default {
   invalidAge: 'ལོ་ནོར་འདུག',
   invalidServerAnswer: 'ཞབས་ཞུ་ཆས་ནས་ལན་མི་འདུག',
   savePreferenceFailed: 'ཁྱེད་ཀྱི་གདམ་ག་ཉར་མ་ཐུབ།',
+
   switchingAccount: 'རྩིས་ཁྲ་བརྗེ་བཞིན་པ',
   pleaseSignInAgain: 'ཡང་བསྐྱར་ནང་འཛུལ་བྱེད་རོགས།',
   confirmDeleteSavedAccount: 'འཕྲུལ་ཆས་འདི་ནས་རྩིས་ཁྲ «{name}»་སུབ་དགོས་སམ།',
   savedAccountsFull: 'འཕྲུལ་ཆས་འདིར་རྩིས་ཁྲ་2་ཡོད། གཅིག་བསུབས་ན་གཟོད་གཞན་ཞིག་ནང་འཛུལ་ཐུབ།',
   noSavedAccounts: 'ཉར་བའི་རྩིས་ཁྲ་མེད།',
+
   signIn: 'ནང་འཛུལ',
   termsOfService: 'ཞབས་ཞུའི་གྲོས་མཐུན',
   userAudios: 'སྤྱོད་མཁན་གྱི་སྒྲ་འཇུག',
@@ -1417,6 +1481,7 @@ export default {
   synthesisList: 'བཟོས་པའི་ཡི་གེ',
   synthesisWriting: 'ཡི་གེ་འབྲི་བ།',
   synthesisPreview: 'ཡི་གེ་སྔོན་ལྟ',
+
   mongolianWordDetail: 'སོག་སྐད་ཀྱི་ཐ་སྙད།',
   manchuWordDetail: 'མན་ཇུའི་སྐད་ཀྱི་ཐ་སྙད།',
   zangyuWordDetail: 'བོད་སྐད་ཀྱི་ཐ་སྙད།',
@@ -1456,6 +1521,7 @@ export default {
   hakkaWordDetail: 'ཁེ་ཅ་སྐད་ཀྱི་ཐ་སྙད།',
   naxiWordDetail: 'འཇང་སྐད་ཀྱི་ཐ་སྙད།',
   ningyuanpinghuaWordDetail: 'ནིང་ཡོན་ཕིང་ཧྭའི་ཐ་སྙད།',
+
   refused_badRequest: 'ཞབས་ཞུ་ཆས་ཀྱིས་རེ་ཞུ་ཀློག་མ་ཐུབ།',
   refused_badInput: 'འདི་ནོར་འདུག: {field}',
   refused_headerMissing: 'རེ་ཞུ་ལ་X-Requested-With་མི་འདུག',
@@ -1697,6 +1763,7 @@ export default {
   hanNomText: 'ཧན་ནོམ་ཡིག',
   articleNotFound: 'དགོངས་དག རྩོམ་ཡིག་འདི་མི་འདུག',
   articleFailed: 'དགོངས་དག རྩོམ་ཡིག་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
+
   microphoneNeeded: 'སྒྲ་འཛིན་ཆས་ཀྱི་དབང་ཚད་དགོས་པ',
   microphoneNeededContent:
     'སྒྲ་འཇུག་བྱེད་པར་ཁྱེད་ཀྱི་སྒྲ་འཛིན་ཆས་དགོས།\n\nཆོག་མཆན་སྤྲོད་སྟངས:\n\n1) བཤར་ཆས་ཀྱི་གནས་ཡུལ་སྒྲོམ་འགྲམ་གྱི་སྒོ་ལྕགས་རྟགས་གནོན་རོགས།\n2) སྒྲ་འཛིན་ཆས «ཆོག»་ལ་སྒྲིག་རོགས།\n3) ཤོག་ངོས་བསྐྱར་འཇུག་བྱས་རྗེས་ཡང་བསྐྱར་ཚོད་ལྟ་བྱེད་རོགས།\n\nད་དུང་མི་ཐུབ་ན་འདི་དག་ལ་ཞིབ་བཤེར་གནང་རོགས:\n• བཤར་ཆས་ཀྱིས་སྒྲ་འཇུག་ཐུབ་མིན\n• མཉེན་ཆས་གཞན་གྱིས་སྒྲ་འཛིན་ཆས་སྤྱོད་བཞིན་ཡོད་མེད',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'Level',
   languageTab: 'Sprache',
   mineTab: 'Mein',
+
   kanaReading: 'Text in Kana',
   xiaoerjingReading: 'Text in Xiaoerjing',
   nushuReading: 'Text in Nüshu',
   yanwenReader: 'Text in Hangul',
+
   startLearning: 'Lernen starten',
   learningProgress: 'Fortschritt',
   complete: 'Fertig',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Weitere werden geladen...',
   later: 'Später',
   remainingCount: 'Verbleibend',
+
   logout: 'Abmelden',
   switchAccount: 'Konto wechseln',
   noNickname: 'Kein Spitzname',
@@ -51,6 +54,7 @@ export default {
   male: 'Männlich',
   female: 'Weiblich',
   savedToAlbum: 'Bild gespeichert',
+
   bookTitle: 'Buch ohne Titel',
   articleDetail: 'Artikel',
   word: 'Wort',
@@ -68,6 +72,7 @@ export default {
   collapse: 'Weniger',
   single: 'Nur Zeichen',
   dual: 'Mit Wörtern',
+
   networkError: 'Netzwerkfehler',
   loadFailed: 'Laden fehlgeschlagen',
   networkRequestError: 'Netzwerkanfrage fehlgeschlagen',
@@ -85,12 +90,14 @@ export default {
   statusRejected: 'Abgelehnt',
   insufficientPermission: 'Nur für Administratoren',
   administratorsOnly: 'Nur Administratoren können diese Seite öffnen.',
+
   language: 'Sprache',
   feedback: 'Hilfe und Feedback',
   helpFeedback: 'Hilfe und Feedback',
   aboutUs: 'Über uns',
   currentVersion: 'Version',
   general: 'Allgemein',
+
   bound: 'Verknüpft',
   unbound: 'Nicht verknüpft',
   currentStatus: 'Status',
@@ -104,6 +111,7 @@ export default {
   administrator: 'Admin',
   pleaseLoginFirst: 'Bitte melden Sie sich zuerst an',
   daysRemaining: 'Verbleibende Tage: {days}',
+
   gamePractice: 'Paare finden',
   listeningPractice: 'Hörübung',
   conversationPractice: 'Gesprächsübung',
@@ -112,6 +120,7 @@ export default {
   congratulationsComplete: 'Glückwunsch, Level geschafft!',
   record: 'Aufnehmen',
   recording: 'Wörter aufnehmen',
+
   dictionary: 'Wörterbuch',
   searchPlaceholder: 'Suchbegriff eingeben',
   noResults: 'Keine relevanten Ergebnisse gefunden',
@@ -119,6 +128,7 @@ export default {
   noMoreResults: 'Keine weiteren Ergebnisse',
   searchResults: 'Ergebnisse',
   showing: 'Angezeigt',
+
   createCharacter: 'Werkstatt',
   symbolCreation: 'Symbol zeichnen',
   createSymbolOnCanvas: 'Zeichnen Sie Ihr eigenes Symbol',
@@ -147,11 +157,13 @@ export default {
   tools: 'Werkzeuge',
   undo: 'Rückgängig',
   redo: 'Wiederholen',
+
   back: 'Zurück',
   next: 'Weiter',
   previous: 'Zurück',
   retry: 'Erneut versuchen',
   skip: 'Überspringen',
+
   chaozhouhua: 'Teochew',
   naxi: 'Dongba',
   zhuang: 'Alt-Zhuang',
@@ -166,10 +178,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'Kantonesisch',
   yiwen: 'Ningyuan-Pinghua',
+
   noDefinition: 'Noch keine Bedeutung',
   unitHasNoContent: 'Diese Einheit hat noch keinen Inhalt',
   clickToViewMeaning: 'Tippen, um die Bedeutung zu sehen',
   completeStudy: 'Fertig',
+
   homeworkAssignment: 'Hausaufgabe',
   pleaseCopyWords: 'Bitte schreiben Sie diese Wörter ab',
   takePhoto: 'Ihr Foto',
@@ -195,6 +209,7 @@ export default {
   handedInHomework: 'Ihre Hausaufgabe',
   handedInAt: 'Abgegeben: {time}',
   reviewComment: 'Kommentar: {comment}',
+
   preparingGame: 'Spiel wird vorbereitet...',
   paired: 'Gefundene Paare',
   gameOver: 'Spiel beendet',
@@ -225,6 +240,7 @@ export default {
   saveProgressError: 'Fortschritt konnte nicht gespeichert werden',
   noAvailableQuestionData: 'Keine Fragen verfügbar',
   noValidWordData: 'Keine Wörter verfügbar',
+
   missingLevelParameter: 'Kein Level ausgewählt',
   levelIdFormatError: 'Dieses Level ist ungültig',
   dataFormatError: 'Die Daten sind ungültig',
@@ -237,6 +253,7 @@ export default {
   operationFailedRetry: 'Das hat nicht geklappt, bitte erneut versuchen',
   allLevelsCompleted: 'Sie haben alle Levels abgeschlossen!',
   audioLoadFailed: 'Audio konnte nicht geladen werden',
+
   invalidBookUrl: 'Adresse des Buchs ist ungültig',
   dataParseFailed: 'Daten konnten nicht gelesen werden',
   noVietnamesePronunciation: 'Keine vietnamesische Aussprache verfügbar',
@@ -248,6 +265,7 @@ export default {
   kanaConversionFailed: 'Kana-Umwandlung fehlgeschlagen, Originaltext wird angezeigt',
   nushuConversionFailed: 'Nüshu-Umwandlung fehlgeschlagen, Originaltext wird angezeigt',
   xiaoerjingConversionFailed: 'Xiaoerjing-Umwandlung fehlgeschlagen, Originaltext wird angezeigt',
+
   clearAll: 'Alles löschen',
   confirmDeleteHistory: 'Möchten Sie diesen Verlauf wirklich löschen?',
   deleteSuccess: 'Gelöscht',
@@ -282,6 +300,7 @@ export default {
   inputIdsHint: 'Struktur, dann Zeichen: ⿰氵⿺辶多',
   enterIdsFirst: 'Bitte geben Sie zuerst ein Strukturzeichen ein',
   enterIdsFirstWithExamples: '⚠ Zuerst ein Strukturzeichen eingeben, z. B. ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Sprachen',
   recordedWords: 'Aufgenommene Wörter',
   myLanguageList: 'Meine Sprachen',
@@ -331,11 +350,13 @@ export default {
   pleaseSelectCity: 'Auswählen',
   pleaseSelectDistrict: 'Auswählen',
   dialect: '-Dialekt',
+
   pronunciation: 'Aussprache',
   userIdCannotBeEmpty: 'Tarmelo ID fehlt',
   unnamed: 'Ohne Namen',
   unknownEthnic: 'Unbekannte Volksgruppe',
   pronunciationLabel: 'Aussprache:',
+
   enterYunzhuanPage: 'Wolkensiegelschrift',
   enterYunzhuanPageContent: 'Zeichen der Wolkensiegelschrift öffnen?',
   enterChuguoboshuPage: 'Chu-Seidenschrift',
@@ -350,6 +371,7 @@ export default {
   enterJiamingPageContent: 'Umwandlung von Chinesisch in Kana öffnen?',
   navigationFailedRetry: 'Seite konnte nicht geöffnet werden, bitte erneut versuchen',
   confirmEnterLanguage: 'Möchten Sie zu dieser Sprache wechseln?',
+
   justNow: 'Gerade eben',
   minutesAgo: ' Min. her',
   hoursAgo: ' Std. her',
@@ -357,6 +379,7 @@ export default {
   failedToGetUserInfo: 'Profil konnte nicht geladen werden',
   imageUploadFailed: 'Bild konnte nicht hochgeladen werden',
   imageSelectionFailed: 'Bild konnte nicht ausgewählt werden',
+
   feedbackType: 'Art',
   wordInfo: 'Angaben zum Wort',
   levelInfo: 'Angaben zum Level',
@@ -385,6 +408,7 @@ export default {
   feedbackListFailed: 'Feedback konnte nicht geladen werden',
   feedbackApproved: 'Bestätigt. Vielen Dank für Ihr Feedback!',
   feedbackRejected: 'Feedback abgelehnt',
+
   modalWriting: 'Schreibfeld',
   imageGenerationFailed: 'Bild konnte nicht erstellt werden',
   imageFileEmpty: 'Das Bild ist leer',
@@ -393,6 +417,7 @@ export default {
   uploadingImage: 'Bild wird hochgeladen...',
   responseFormatError: 'Ungültige Antwort des Servers',
   noFileIdReturned: 'Der Server hat keine Datei-ID gesendet',
+
   feedbackSubmittedSuccess: 'Vielen Dank, Ihr Feedback wurde gesendet',
   submitFailed: 'Senden fehlgeschlagen',
   submitFailedRetry: 'Senden fehlgeschlagen, bitte erneut versuchen',
@@ -406,6 +431,7 @@ export default {
   workingHoursValue: 'Montag bis Freitag, 9 bis 18 Uhr',
   clickToCopy: 'Tippen zum Kopieren',
   emailCopied: 'E-Mail-Adresse kopiert',
+
   example: 'Beispiel',
   searchByPinyin: 'Mit Pinyin suchen',
   searchSpeakers: 'ID, Name oder Volksgruppe',
@@ -422,6 +448,7 @@ export default {
   deleteAudio: 'Löschen',
   confirmDeleteAudio:
     'Möchten Sie diese Aufnahme wirklich löschen? Das lässt sich nicht rückgängig machen.',
+
   nushuTranslationResult: 'Text in Nüshu',
   translating: 'Wird umgewandelt...',
   pleaseInputText: 'Text eingeben: ',
@@ -437,6 +464,7 @@ export default {
   italian: 'Italienisch',
   thai: 'Thailändisch',
   vietnamese: 'Vietnamesisch',
+
   pleaseInputEnglish: 'Englischen Text mit Leerzeichen zwischen den Wörtern eingeben',
   convertFormat: 'Format',
   phonetic: 'Lautschrift',
@@ -459,11 +487,13 @@ export default {
   historyCleared: 'Verlauf gelöscht',
   noContentToCopy: 'Nichts zum Kopieren vorhanden',
   copyFailedRetry: 'Kopieren fehlgeschlagen, bitte erneut versuchen',
+
   searchXixiawenCharacter: 'Zeichen suchen...',
   noSearchResults: 'Keine Ergebnisse gefunden',
   xixiawenCharacter: 'Tangutische Zeichen',
   getXixiawenDataFailed: 'Tangutische Zeichen konnten nicht geladen werden',
   refreshing: 'Wird aktualisiert...',
+
   convertText: 'Umgewandelter Text',
   yanwenConversionFailed: 'Hangul-Umwandlung fehlgeschlagen, Originaltext wird angezeigt',
   loadBookContentFailed: 'Buch konnte nicht geladen werden',
@@ -471,6 +501,7 @@ export default {
   getYanwenMappingFailed: 'Hangul-Daten konnten nicht geladen werden',
   switchedToMode: 'Ansicht: {{mode}}',
   bilingual: 'Zweisprachig',
+
   meaning: 'Bedeutung',
   correspondingHanzi: 'Chinesische Zeichen',
   alternativePronunciation: 'Weitere Lesungen',
@@ -484,6 +515,7 @@ export default {
   loadingAudio: 'Audio wird geladen...',
   playPronunciationFailed: 'Aussprache konnte nicht abgespielt werden',
   characterNotFound: 'Zeichen nicht gefunden',
+
   englishSinicizationManagement: 'Englische Wörter',
   converter: 'Konverter',
   totalWordsCount: 'Wörter insgesamt',
@@ -520,6 +552,7 @@ export default {
   savedOnlyInCloud: 'In der Cloud gespeichert, aber nicht auf diesem Gerät',
   partsRefused: '„{text}“ enthält unzulässige Wörter oder Zeichen',
   allSavedSuccess: 'Alles gespeichert',
+
   otherInfo: 'Weitere Angaben',
   remark: 'Notizen',
   pleaseInputRemark: 'Notizen hinzufügen',
@@ -542,12 +575,14 @@ export default {
   pleaseInputEthnicLanguage: 'Bitte wählen Sie eine Volksgruppe aus',
   createSuccess: 'Sprache hinzugefügt',
   createFailed: 'Sprache konnte nicht hinzugefügt werden',
+
   recordingFunctionUnavailable: 'Aufnahme nicht verfügbar',
   recordingFunctionUnavailableContent:
     'Die Aufnahme ist zurzeit nicht möglich. Mögliche Gründe:\n\n1. Der Zugriff auf das Mikrofon ist nicht erlaubt\n2. Eine andere App nutzt das Mikrofon\n3. Das Gerät hat kein Mikrofon\n4. Ihr Browser unterstützt keine Aufnahmen\n\nVorschläge:\n• Erlauben Sie in den Systemeinstellungen den Zugriff auf das Mikrofon\n• Schließen Sie andere Apps, die das Mikrofon nutzen\n• Aktualisieren oder wechseln Sie den Browser und versuchen Sie es erneut',
   recordingStartFailed: 'Aufnahme konnte nicht gestartet werden',
   recordingFunctionError: 'Fehler bei der Aufnahme',
   deleting: 'Wird gelöscht...',
+
   nickname: 'Spitzname',
   pleaseEnterNickname: 'Spitznamen eingeben',
   gender: 'Geschlecht',
@@ -557,6 +592,7 @@ export default {
   invalidArticleId: 'Dieser Artikel ist ungültig',
   personalIntro: 'Über mich',
   personalIntroPlaceholder: 'Erzählen Sie etwas über sich',
+
   accountLogin: 'Mit ID anmelden',
   phoneLogin: 'Telefon',
   emailLogin: 'E-Mail',
@@ -592,6 +628,7 @@ export default {
   clickImageRefresh: 'Für einen neuen Code auf das Bild tippen',
   languageSwitchFailed: 'Sprache konnte nicht geändert werden',
   languageSwitched: 'Sprache geändert',
+
   reviewHistory: 'Prüfverlauf',
   homeworkCopywriting: 'Hausaufgabe',
   chineseBooks: 'Bücher',
@@ -650,6 +687,7 @@ export default {
   hannomCard: 'Hán-Nôm-Zeichen',
   selectionPractice: 'Quiz',
   oldZhuangCharacterCard: 'Alt-Zhuang-Zeichen',
+
   myServices: 'Meine Dienste',
   reviewCenter: 'Verwaltung',
   notSetNickname: 'Kein Spitzname',
@@ -660,6 +698,7 @@ export default {
   guestSubtitle: 'Anmelden und mehr nutzen',
   loadingText: 'Wird geladen...',
   clickLogin: 'Hier anmelden',
+
   nushuDictionary: 'Nüshu-Wörterbuch',
   dongbaDictionary: 'Dongba-Wörterbuch',
   cantoneseDictionary: 'Kantonesisch-Wörterbuch',
@@ -695,6 +734,7 @@ export default {
   searchPlaceholderNingbo: 'Wörter aus Ningbo suchen',
   searchPlaceholderWenzhou: 'Wörter aus Wenzhou suchen',
   searchPlaceholderGeneric: 'Suchbegriff eingeben',
+
   position: 'Teil ',
   recentHistory: 'Verlauf',
   brushSize: 'Pinselgröße',
@@ -705,6 +745,7 @@ export default {
   saveToAlbumAuthRequired:
     'Um Bilder zu speichern, erlauben Sie bitte in den Einstellungen den Zugriff auf Ihre Fotos.',
   unknownError: 'Unbekannter Fehler',
+
   loginToViewContent: 'Anmelden, um den Kurs zu sehen',
   initializing: 'Wird vorbereitet...',
   languageInDevelopment: 'Für diese Sprache gibt es noch keinen Kurs',
@@ -745,6 +786,7 @@ export default {
   levelWithNumber: 'Level',
   loadingWordCards: 'Wortkarten werden geladen...',
   functionArea: 'Werkzeuge',
+
   originalCharacter: 'Ursprüngliches Zeichen',
   detailedInfo: 'Details',
   romanization: 'Umschrift',
@@ -786,6 +828,7 @@ export default {
   cyrillicTranscription: 'Kyrillische Umschrift',
   exampleLabel: 'Beispiel',
   posLabel: 'Wortart',
+
   phoneNumber: 'Telefonnummer',
   pleaseEnterPhoneNumber: 'Telefonnummer eingeben',
   pleaseEnterEmailAddress: 'E-Mail-Adresse eingeben',
@@ -837,6 +880,7 @@ export default {
   contactDeveloper:
     'Zurzeit können keine Codes gesendet werden, bitte wenden Sie sich an den Entwickler',
   email: 'E-Mail',
+
   processingBilingual: 'Zweisprachiger Text wird vorbereitet...',
   singleMode: 'Einsprachig',
   bilingualMode: 'Zweisprachig',
@@ -847,6 +891,7 @@ export default {
   switchedToBilingualMode: 'Ansicht: Zweisprachig',
   verticalMode: 'Ansicht: Senkrecht',
   horizontalMode: 'Ansicht: Waagerecht',
+
   buyiyuTitle: 'Bouyei',
   buyiyuSubtitle: 'Lateinische Schrift (Bouyei)',
   chaozhouhuaTitle: 'Teochew',
@@ -943,12 +988,14 @@ export default {
   zangyuSubtitle: 'Tibetische Schrift (Tibeter)',
   zhongshanzhuanTitle: 'Zhongshan-Siegelschrift',
   zhongshanzhuanSubtitle: 'Siegelschrift (Staat Zhongshan)',
+
   confirmClearInput: 'Text löschen',
   confirmClearInputContent: 'Möchten Sie den gesamten Text wirklich löschen?',
   cardMemory: 'Lernkarten',
   jiaguwenNoMatch: 'Keine passenden Zeichen',
   jiaguwenPinyinPlaceholder: 'Pinyin eingeben',
   jiaguwenStartInput: 'Pinyin eingeben, um Orakelknochenzeichen zu finden',
+
   userId: 'Tarmelo ID',
   currentId: 'Aktuelle ID',
   newId: 'Neue ID',
@@ -981,6 +1028,7 @@ export default {
   lastModified: 'Zuletzt geändert',
   locked: 'Gesperrt. Ab ',
   saveSuccess: 'Gespeichert',
+
   nicknameTip: 'Bis zu 20 Zeichen: chinesische Zeichen, Buchstaben, Ziffern und Unterstriche',
   nicknameRequired: 'Der Spitzname darf nicht leer sein',
   idChangeSuccess: 'ID geändert, bitte melden Sie sich neu an',
@@ -1016,6 +1064,7 @@ export default {
   bindPhoneNow: 'Sie haben noch keine Telefonnummer verknüpft. Jetzt verknüpfen?',
   profileUsedEverywhere: 'Änderungen am Profil gelten überall in der App.',
   fillProfile: 'Profil ausfüllen',
+
   loginLoadingTitle: 'Alles wird vorbereitet...',
   cleaningOldData: 'Alte Daten werden gelöscht...',
   syncingUserInfo: 'Profil wird synchronisiert...',
@@ -1024,6 +1073,7 @@ export default {
   loadingLevelProgress: 'Fortschritt wird geladen...',
   enteringApp: 'App wird geöffnet...',
   loginLoadingComplete: 'Alles fertig!',
+
   customerService: 'Kundenservice',
   sendMessage: 'Senden',
   notSentTapToRetry: 'Nicht gesendet. Tippen, um es erneut zu versuchen',
@@ -1050,6 +1100,7 @@ export default {
   getConversationFailed: 'Chat konnte nicht geladen werden',
   getMessageFailed: 'Nachrichten konnten nicht geladen werden',
   sendMessageFailed: 'Nachricht konnte nicht gesendet werden',
+
   englishHanziTranslate: 'Englisch → Chinesisch',
   germanHanziTranslate: 'Deutsch → Chinesisch',
   thaiHanziTranslate: 'Thailändisch → Chinesisch',
@@ -1061,6 +1112,7 @@ export default {
   hanziConversionResult: 'In chinesischen Zeichen',
   loadingMapping: 'Daten werden geladen...',
   loadMappingFailed: 'Daten konnten nicht geladen werden',
+
   nushuPractice: 'Nüshu-Übung',
   mongolianPractice: 'Mongolisch-Übung',
   manchuPractice: 'Mandschu-Übung',
@@ -1084,6 +1136,7 @@ export default {
   zangyuPractice: 'Tibetisch-Übung',
   weiwueryuPractice: 'Uigurisch-Übung',
   ningbohuaPractice: 'Ningbo-Dialekt-Übung',
+
   lianliankanNushu: 'Nüshu-Paare',
   lianliankanMongolian: 'Mongolisch-Paare',
   lianliankanManchu: 'Mandschu-Paare',
@@ -1109,6 +1162,7 @@ export default {
   lianliankanNingbohua: 'Ningbo-Dialekt-Paare',
   lianliankanDefault: 'Paare finden',
   loadListeningFailed: 'Übung konnte nicht geladen werden',
+
   applying: 'Wird beantragt...',
   cancelling: 'Wird abgebrochen...',
   confirmDeletion: 'Konto löschen',
@@ -1165,16 +1219,19 @@ export default {
   sendCodeFailed: 'Code konnte nicht gesendet werden',
   verifySuccess: 'Bestätigt',
   verifyFailed: 'Bestätigung fehlgeschlagen',
+
   agree: 'Zustimmen',
   permissionRequestContent:
     'Damit Sie ein Bild aufnehmen oder auswählen können, benötigen wir Zugriff auf Ihre Kamera oder Ihre Fotos. Auf anderes greifen wir nicht zu.',
   permissionRequestTitle: 'Berechtigung erforderlich',
+
   hanyin: 'Lesungen',
   noData: 'Keine Daten',
   openFailed: 'Öffnen fehlgeschlagen',
   notOriginalScript: 'Nicht die Originalschrift',
   pageNotFound: 'Diese Seite gibt es nicht',
   systemBusyRetry: 'Das System ist ausgelastet, bitte später erneut versuchen',
+
   yindianCategory: 'Dialekt(e)',
   yindianChangeDialect: 'Dialekt ändern',
   yindianConvert: 'Lesung anzeigen',
@@ -1203,6 +1260,7 @@ export default {
   yindianSmallDialect: 'Dialekte',
   yindianWithHanzi: 'Mit Zeichen',
   yindianYinbiaoOnly: 'Nur Lesungen',
+
   accountCloseConfirm: 'Konto löschen',
   accountClosing: 'Konto wird gelöscht...',
   accountCloseFailed: 'Konto konnte nicht gelöscht werden',
@@ -1213,6 +1271,7 @@ export default {
   keyboardSpace: 'Leerzeichen',
   keyboardNewline: 'Neue Zeile',
   showPassword: 'Passwort anzeigen',
+
   keyboardNotReady: 'Die Tastatur ist noch nicht bereit',
   nushuKeyboardFailed: 'Nüshu-Tastatur konnte nicht geladen werden',
   keyboardTableAbsent: 'Diese Tastatur hat noch keine Zeichen. Sie folgen bald.',
@@ -1262,6 +1321,7 @@ export default {
   exampleWords: 'Beispielwörter',
   enterNiaochongzhuanPage: 'Vogel-Wurm-Siegelschrift',
   enterNiaochongzhuanPageContent: 'Zeichen der Vogel-Wurm-Siegelschrift öffnen?',
+
   albumPermissionTitle: 'Warum wir Ihre Fotos brauchen',
   albumPermissionReason:
     'Mit Zugriff auf Ihre Fotos können Sie Bilder für Profil, Hausaufgaben, Feedback und Kundenservice auswählen',
@@ -1272,6 +1332,7 @@ export default {
   storagePermissionReason:
     'Mit Zugriff auf den Speicher kann die App Bilder Ihrer Lernerfolge speichern',
   gotIt: 'Verstanden',
+
   consentTitle: 'Nutzungsbedingungen und Datenschutzerklärung',
   consentContent:
     'Ihre Privatsphäre ist uns wichtig. Tarmelo erfasst und nutzt personenbezogene Daten (Android-ID, Gerätekennungen, ICCID der SIM-Karte, MAC-Adresse des Geräts, WLAN-Informationen und Ähnliches), um die Lerninhalte bereitzustellen, Ihr Konto zu schützen und die App zu verbessern. Bitte lesen Sie vor dem Start unsere {agreement} und {privacy}, um zu erfahren, wie wir Ihre Daten erfassen, nutzen und schützen.',
@@ -1279,6 +1340,7 @@ export default {
   consentPrivacyLink: 'Datenschutzerklärung',
   refuse: 'Ablehnen',
   pleaseCloseApp: 'Bitte schließen Sie die App',
+
   captchaLoadFailed: 'Bildcode konnte nicht geladen werden',
   confirmCancelDeletionAgain:
     'Bitte bestätigen Sie noch einmal, dass Sie den Löschantrag zurückziehen',
@@ -1299,12 +1361,14 @@ export default {
   invalidAge: 'Ungültiges Alter',
   invalidServerAnswer: 'Keine Antwort vom Server',
   savePreferenceFailed: 'Auswahl konnte nicht gespeichert werden',
+
   switchingAccount: 'Konto wird gewechselt',
   pleaseSignInAgain: 'Bitte melden Sie sich neu an',
   confirmDeleteSavedAccount: 'Möchten Sie das Konto „{name}“ wirklich von diesem Gerät entfernen?',
   savedAccountsFull:
     'Auf diesem Gerät sind schon 2 Konten. Entfernen Sie eines, um ein anderes anzumelden.',
   noSavedAccounts: 'Keine gespeicherten Konten',
+
   signIn: 'Anmelden',
   termsOfService: 'Nutzungsbedingungen',
   userAudios: 'Aufnahmen der Benutzer',
@@ -1447,6 +1511,7 @@ export default {
   synthesisList: 'Gestaltete Zeichen',
   synthesisWriting: 'Zeichen schreiben',
   synthesisPreview: 'Zeichenvorschau',
+
   mongolianWordDetail: 'Mongolisches Wort',
   manchuWordDetail: 'Mandschu-Wort',
   zangyuWordDetail: 'Tibetisches Wort',
@@ -1486,6 +1551,7 @@ export default {
   hakkaWordDetail: 'Hakka-Wort',
   naxiWordDetail: 'Naxi-Wort',
   ningyuanpinghuaWordDetail: 'Ningyuan-Pinghua-Wort',
+
   refused_badRequest: 'Der Server konnte die Anfrage nicht lesen',
   refused_badInput: 'Ungültige Angabe: {field}',
   refused_headerMissing: 'Der Anfrage fehlt der Header X-Requested-With',
@@ -1735,6 +1801,7 @@ export default {
   hanNomText: 'Hán-Nôm',
   articleNotFound: 'Dieser Artikel wurde leider nicht gefunden',
   articleFailed: 'Der Artikel konnte leider nicht geladen werden',
+
   microphoneNeeded: 'Mikrofonzugriff erforderlich',
   microphoneNeededContent:
     'Für die Aufnahme wird Ihr Mikrofon benötigt.\n\nSo erlauben Sie den Zugriff:\n\n1. Tippen Sie auf das Schloss neben der Adressleiste des Browsers\n2. Stellen Sie das Mikrofon auf „Zulassen“\n3. Laden Sie die Seite neu und versuchen Sie es erneut\n\nFalls es weiterhin nicht klappt, prüfen Sie:\n• ob Ihr Browser Ton aufnehmen kann\n• ob eine andere App das Mikrofon nutzt',

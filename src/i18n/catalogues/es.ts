@@ -9,10 +9,12 @@ export default {
   levelTab: 'Nivel',
   languageTab: 'Idioma',
   mineTab: 'Mina',
+
   kanaReading: 'Lector de kana',
   xiaoerjingReading: 'Lector de xiaoerjing',
   nushuReading: 'Lector de nüshu',
   yanwenReader: 'Lector de hangul',
+
   startLearning: 'Comenzar',
   learningProgress: 'Progreso',
   complete: 'Terminar',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Cargando más...',
   later: 'Más tarde',
   remainingCount: 'restantes',
+
   logout: 'Cerrar sesión',
   switchAccount: 'Cambiar de cuenta',
   noNickname: 'Sin apodo',
@@ -50,6 +53,7 @@ export default {
   male: 'Hombre',
   female: 'Mujer',
   savedToAlbum: 'Guardado en el álbum',
+
   bookTitle: 'Libro sin título',
   articleDetail: 'Artículo',
   word: 'Palabra',
@@ -67,6 +71,7 @@ export default {
   collapse: 'Ver menos',
   single: 'Solo caracteres',
   dual: 'Con palabras',
+
   networkError: 'Error de red',
   loadFailed: 'Error al cargar',
   networkRequestError: 'Error de red',
@@ -84,12 +89,14 @@ export default {
   statusRejected: 'Rechazado',
   insufficientPermission: 'Solo administradores',
   administratorsOnly: 'Solo los administradores pueden abrir esta página',
+
   language: 'Idioma',
   feedback: 'Ayuda y comentarios',
   helpFeedback: 'Ayuda y comentarios',
   aboutUs: 'Sobre nosotros',
   currentVersion: 'Versión',
   general: 'General',
+
   bound: 'Vinculado',
   unbound: 'Sin vincular',
   currentStatus: 'Estado',
@@ -103,6 +110,7 @@ export default {
   administrator: 'Admin',
   pleaseLoginFirst: 'Iniciar sesión',
   daysRemaining: 'Días de espera restantes: {days}',
+
   gamePractice: 'Práctica de juego',
   listeningPractice: 'Práctica de escucha',
   conversationPractice: 'Práctica de conversación',
@@ -111,6 +119,7 @@ export default {
   congratulationsComplete: '¡Enhorabuena!',
   record: 'Grabar',
   recording: 'Grabar palabras',
+
   dictionary: 'Diccionario',
   searchPlaceholder: 'Introduzca palabras clave',
   noResults: 'No se han encontrado resultados relacionados',
@@ -118,6 +127,7 @@ export default {
   noMoreResults: 'No hay más resultados',
   searchResults: 'Resultados',
   showing: 'Mostrados',
+
   createCharacter: 'Crear',
   symbolCreation: 'Dibujar un símbolo',
   createSymbolOnCanvas: 'Dibuje su propio símbolo en el lienzo',
@@ -146,11 +156,13 @@ export default {
   tools: 'Herramientas',
   undo: 'Deshacer',
   redo: 'Rehacer',
+
   back: 'Atrás',
   next: 'Siguiente',
   previous: 'Anterior',
   retry: 'Reintentar',
   skip: 'Omitir',
+
   chaozhouhua: 'Teochew',
   naxi: 'Dongba',
   zhuang: 'Zhuang antiguo',
@@ -165,10 +177,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'Cantonés',
   yiwen: 'Pinghua de Ningyuan',
+
   noDefinition: 'Aún sin significado',
   unitHasNoContent: 'Esta unidad aún no tiene contenido',
   clickToViewMeaning: 'Toque para ver el significado',
   completeStudy: 'Terminar',
+
   homeworkAssignment: 'Tarea',
   pleaseCopyWords: 'Copie las palabras siguientes',
   takePhoto: 'Su foto',
@@ -192,6 +206,7 @@ export default {
   handedInHomework: 'Su tarea',
   handedInAt: 'Enviada: {time}',
   reviewComment: 'Revisión: {comment}',
+
   preparingGame: 'Preparando el juego...',
   paired: 'Emparejados',
   gameOver: 'Fin del juego',
@@ -222,6 +237,7 @@ export default {
   saveProgressError: 'Error al guardar el progreso',
   noAvailableQuestionData: 'No hay preguntas disponibles',
   noValidWordData: 'No hay palabras disponibles',
+
   missingLevelParameter: 'No se ha elegido ningún nivel',
   levelIdFormatError: 'Este nivel no es válido',
   dataFormatError: 'Los datos no son válidos',
@@ -234,6 +250,7 @@ export default {
   operationFailedRetry: 'Algo ha fallado, inténtelo de nuevo',
   allLevelsCompleted: '¡Ha completado todos los niveles!',
   audioLoadFailed: 'Error al cargar el audio',
+
   invalidBookUrl: 'La dirección del libro no es válida',
   dataParseFailed: 'Error al leer los datos',
   noVietnamesePronunciation: 'Sin pronunciación vietnamita',
@@ -245,6 +262,7 @@ export default {
   kanaConversionFailed: 'Error al convertir a kana, se muestra el texto original',
   nushuConversionFailed: 'Error al convertir a nüshu, se muestra el texto original',
   xiaoerjingConversionFailed: 'Error al convertir a xiaoerjing, se muestra el texto original',
+
   clearAll: 'Borrar todo',
   confirmDeleteHistory: '¿Eliminar este carácter del historial?',
   deleteSuccess: 'Eliminado',
@@ -280,6 +298,7 @@ export default {
   inputIdsHint: 'Símbolo y caracteres: ⿰氵⿺辶多',
   enterIdsFirst: 'Introduzca primero un símbolo de estructura',
   enterIdsFirstWithExamples: '⚠ Introduzca primero un símbolo de estructura, p. ej. ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Idiomas',
   recordedWords: 'Palabras grabadas',
   myLanguageList: 'Mis idiomas',
@@ -327,11 +346,13 @@ export default {
   pleaseSelectCity: 'Seleccione una ciudad',
   pleaseSelectDistrict: 'Seleccione un distrito o condado',
   dialect: ' dialecto',
+
   pronunciation: 'Pronunciación',
   userIdCannotBeEmpty: 'Falta el ID de usuario',
   unnamed: 'Sin título',
   unknownEthnic: 'Etnia desconocida',
   pronunciationLabel: 'Pronunciación:',
+
   enterYunzhuanPage: 'Escritura de nubes',
   enterYunzhuanPageContent: '¿Abrir los caracteres de la escritura de nubes?',
   enterChuguoboshuPage: 'Escritura de Chu',
@@ -346,6 +367,7 @@ export default {
   enterJiamingPageContent: '¿Abrir el conversor de chino a kana?',
   navigationFailedRetry: 'Error al abrir la página, inténtelo de nuevo',
   confirmEnterLanguage: '¿Cambiar a este idioma?',
+
   justNow: 'Ahora mismo',
   minutesAgo: ' minutos atrás',
   hoursAgo: ' horas atrás',
@@ -353,6 +375,7 @@ export default {
   failedToGetUserInfo: 'Error al cargar su perfil',
   imageUploadFailed: 'Error',
   imageSelectionFailed: 'Error al elegir la imagen',
+
   feedbackType: 'Tipo',
   wordInfo: 'Información de la palabra',
   levelInfo: 'Información del nivel',
@@ -381,6 +404,7 @@ export default {
   feedbackListFailed: 'Error al cargar los comentarios',
   feedbackApproved: 'Confirmado. ¡Gracias por sus comentarios!',
   feedbackRejected: 'Comentario rechazado',
+
   modalWriting: 'Panel de escritura',
   imageGenerationFailed: 'Error al crear la imagen',
   imageFileEmpty: 'la imagen está vacía',
@@ -389,6 +413,7 @@ export default {
   uploadingImage: 'Subiendo imagen...',
   responseFormatError: 'la respuesta del servidor no es válida',
   noFileIdReturned: 'el servidor no ha enviado el ID del archivo',
+
   feedbackSubmittedSuccess: 'Gracias, hemos recibido sus comentarios',
   submitFailed: 'Error',
   submitFailedRetry: 'Error al enviar, inténtelo de nuevo',
@@ -402,6 +427,7 @@ export default {
   workingHoursValue: 'De lunes a viernes, de 9:00 a 18:00',
   clickToCopy: 'Toque para copiar',
   emailCopied: 'Correo copiado',
+
   example: 'Ejemplo',
   searchByPinyin: 'Buscar por pinyin',
   searchSpeakers: 'Buscar por ID, nombre o etnia',
@@ -417,6 +443,7 @@ export default {
   startPlaying: 'Reproduciendo',
   deleteAudio: 'Eliminar audio',
   confirmDeleteAudio: '¿Eliminar este audio? No se puede deshacer.',
+
   nushuTranslationResult: 'Conversión a nüshu',
   translating: 'Convirtiendo...',
   pleaseInputText: 'Introduzca texto en ',
@@ -432,6 +459,7 @@ export default {
   italian: 'Italiano',
   thai: 'tailandés',
   vietnamese: 'Vietnamita',
+
   pleaseInputEnglish: 'Introduzca texto en inglés, con espacios entre palabras',
   convertFormat: 'Formato',
   phonetic: 'Fonética',
@@ -454,11 +482,13 @@ export default {
   historyCleared: 'Historial borrado',
   noContentToCopy: 'No hay nada que copiar',
   copyFailedRetry: 'Error al copiar, inténtelo de nuevo',
+
   searchXixiawenCharacter: 'Buscar caracteres tangut',
   noSearchResults: 'No se han encontrado resultados',
   xixiawenCharacter: 'Caracteres tangut',
   getXixiawenDataFailed: 'Error al cargar los caracteres tangut',
   refreshing: 'Actualizando...',
+
   convertText: 'Texto convertido',
   yanwenConversionFailed: 'Error al convertir a hangul, se muestra el texto original',
   loadBookContentFailed: 'Error al cargar el libro',
@@ -466,6 +496,7 @@ export default {
   getYanwenMappingFailed: 'Error al cargar los datos de hangul',
   switchedToMode: 'Se ha cambiado al modo {{mode}}',
   bilingual: 'bilingüe',
+
   meaning: 'Significado',
   correspondingHanzi: 'Caracteres chinos',
   alternativePronunciation: 'Otras lecturas',
@@ -479,6 +510,7 @@ export default {
   loadingAudio: 'Cargando audio...',
   playPronunciationFailed: 'Error al reproducir la pronunciación',
   characterNotFound: 'Carácter no encontrado',
+
   englishSinicizationManagement: 'Palabras inglesas',
   converter: 'Conversor',
   totalWordsCount: 'Total de palabras',
@@ -515,6 +547,7 @@ export default {
   savedOnlyInCloud: 'Guardado en la nube, pero no en este dispositivo',
   partsRefused: '«{text}» contiene palabras o caracteres no permitidos',
   allSavedSuccess: 'Todo guardado',
+
   otherInfo: 'Otra información',
   remark: 'Notas',
   pleaseInputRemark: 'Añada notas',
@@ -535,12 +568,14 @@ export default {
   pleaseInputEthnicLanguage: 'Seleccione una etnia',
   createSuccess: 'Idioma añadido',
   createFailed: 'Error al añadir el idioma',
+
   recordingFunctionUnavailable: 'Grabación no disponible',
   recordingFunctionUnavailableContent:
     'Ahora no se puede grabar. Posibles motivos:\n\n1. No se ha encontrado ningún micrófono\n2. Se ha denegado el acceso al micrófono\n3. El navegador no admite la grabación\n4. La grabadora de la aplicación ha fallado\n\nSugerencias:\n• Compruebe que el micrófono está conectado\n• Compruebe los permisos del navegador\n• Actualice la página e inténtelo de nuevo',
   recordingStartFailed: 'Error al iniciar la grabación',
   recordingFunctionError: 'Error de grabación',
   deleting: 'Eliminando...',
+
   nickname: 'Apodo',
   pleaseEnterNickname: 'Introduzca un apodo',
   gender: 'Sexo',
@@ -550,6 +585,7 @@ export default {
   invalidArticleId: 'Este artículo no es válido',
   personalIntro: 'Sobre mí',
   personalIntroPlaceholder: 'Cuente algo sobre usted',
+
   accountLogin: 'Entrar con ID',
   phoneLogin: 'Teléfono',
   emailLogin: 'Correo',
@@ -585,6 +621,7 @@ export default {
   clickImageRefresh: 'Toque la imagen para cambiar el código',
   languageSwitchFailed: 'Error al cambiar el idioma',
   languageSwitched: 'Idioma cambiado',
+
   reviewHistory: 'Historial de revisión',
   homeworkCopywriting: 'Tarea de copia',
   chineseBooks: 'Libros',
@@ -643,6 +680,7 @@ export default {
   hannomCard: 'Caracteres chữ Nôm',
   selectionPractice: 'Práctica de selección',
   oldZhuangCharacterCard: 'Caracteres zhuang antiguos',
+
   myServices: 'Mis servicios',
   reviewCenter: 'Centro de revisión',
   notSetNickname: 'Sin apodo',
@@ -653,6 +691,7 @@ export default {
   guestSubtitle: 'Inicie sesión para hacer más',
   loadingText: 'Cargando...',
   clickLogin: 'Toque para iniciar sesión',
+
   nushuDictionary: 'Diccionario nüshu',
   dongbaDictionary: 'Diccionario dongba',
   cantoneseDictionary: 'Diccionario cantonés',
@@ -688,6 +727,7 @@ export default {
   searchPlaceholderNingbo: 'Buscar palabras de Ningbo',
   searchPlaceholderWenzhou: 'Buscar palabras de Wenzhou',
   searchPlaceholderGeneric: 'Introduzca palabras clave',
+
   position: 'Parte ',
   recentHistory: 'Historial',
   brushSize: 'Tamaño del pincel',
@@ -697,6 +737,7 @@ export default {
   saveToAlbum: 'Guardar en el álbum',
   saveToAlbumAuthRequired: 'Para guardar imágenes, permita el acceso al álbum en los ajustes.',
   unknownError: 'error desconocido',
+
   loginToViewContent: 'Inicie sesión para ver el curso',
   initializing: 'Preparando...',
   languageInDevelopment: 'Aún no hay curso para este idioma',
@@ -737,6 +778,7 @@ export default {
   levelWithNumber: 'Nivel',
   loadingWordCards: 'Cargando tarjetas de palabras...',
   functionArea: 'Área de funciones',
+
   originalCharacter: 'Carácter original',
   detailedInfo: 'Detalles',
   romanization: 'Romanización',
@@ -778,6 +820,7 @@ export default {
   cyrillicTranscription: 'Transcripción cirílica',
   exampleLabel: 'Ejemplo',
   posLabel: 'Categoría gramatical',
+
   phoneNumber: 'Número de teléfono',
   pleaseEnterPhoneNumber: 'Introduzca su número de teléfono',
   pleaseEnterEmailAddress: 'Introduzca su correo',
@@ -828,6 +871,7 @@ export default {
   emailUnbindFailed: 'Error al desvincular el correo',
   contactDeveloper: 'Ahora no se pueden enviar códigos, contacte con el desarrollador',
   email: 'Correo',
+
   processingBilingual: 'Preparando el texto bilingüe...',
   singleMode: 'Single',
   bilingualMode: 'Bilingüe',
@@ -838,6 +882,7 @@ export default {
   switchedToBilingualMode: 'Se ha cambiado a bilingüe',
   verticalMode: 'Se ha cambiado a vertical',
   horizontalMode: 'Se ha cambiado a horizontal',
+
   buyiyuTitle: 'Bouyei',
   buyiyuSubtitle: 'Alfabeto latino (pueblo bouyei)',
   chaozhouhuaTitle: 'Teochew',
@@ -934,12 +979,14 @@ export default {
   zangyuSubtitle: 'Escritura tibetana (pueblo tibetano)',
   zhongshanzhuanTitle: 'Escritura de Zhongshan',
   zhongshanzhuanSubtitle: 'Caracteres de sello (reino de Zhongshan)',
+
   confirmClearInput: 'Borrar texto',
   confirmClearInputContent: '¿Borrar todo lo escrito?',
   cardMemory: 'Tarjetas de memoria',
   jiaguwenNoMatch: 'No hay caracteres coincidentes',
   jiaguwenPinyinPlaceholder: 'Introduzca pinyin',
   jiaguwenStartInput: 'Escriba pinyin para buscar caracteres oraculares',
+
   userId: 'ID de Tarmelo',
   currentId: 'ID actual',
   newId: 'ID nuevo',
@@ -972,6 +1019,7 @@ export default {
   lastModified: 'última modificación',
   locked: 'Bloqueado. Próximo cambio: ',
   saveSuccess: 'Guardado',
+
   nicknameTip: 'Hasta 20 caracteres: caracteres chinos, letras, números y guiones bajos',
   nicknameRequired: 'El apodo no puede estar vacío',
   idChangeSuccess: 'ID cambiado, inicie sesión de nuevo',
@@ -1006,6 +1054,7 @@ export default {
   bindPhoneNow: 'Aún no ha vinculado un teléfono. ¿Vincularlo ahora?',
   profileUsedEverywhere: 'Los cambios del perfil se verán en toda la aplicación.',
   fillProfile: 'Complete su perfil',
+
   loginLoadingTitle: 'Preparándolo todo...',
   cleaningOldData: 'Borrando datos antiguos...',
   syncingUserInfo: 'Sincronizando su perfil...',
@@ -1014,6 +1063,7 @@ export default {
   loadingLevelProgress: 'Cargando su progreso...',
   enteringApp: 'Abriendo la aplicación...',
   loginLoadingComplete: '¡Listo!',
+
   customerService: 'Atención al cliente',
   sendMessage: 'Enviar',
   notSentTapToRetry: 'No enviado. Toque para reintentar',
@@ -1040,6 +1090,7 @@ export default {
   getConversationFailed: 'Error al cargar el chat',
   getMessageFailed: 'Error al cargar los mensajes',
   sendMessageFailed: 'Error al enviar el mensaje',
+
   englishHanziTranslate: 'Inglés a caracteres',
   germanHanziTranslate: 'Alemán en caracteres chinos',
   thaiHanziTranslate: 'Tailandés en caracteres chinos',
@@ -1051,6 +1102,7 @@ export default {
   hanziConversionResult: 'En caracteres chinos',
   loadingMapping: 'Cargando datos...',
   loadMappingFailed: 'Error al cargar los datos',
+
   nushuPractice: 'Práctica de nüshu',
   mongolianPractice: 'Práctica de mongol',
   manchuPractice: 'Práctica de manchú',
@@ -1074,6 +1126,7 @@ export default {
   zangyuPractice: 'Práctica de tibetano',
   weiwueryuPractice: 'Práctica de uigur',
   ningbohuaPractice: 'Práctica del dialecto de Ningbo',
+
   lianliankanNushu: 'Parejas en nüshu',
   lianliankanMongolian: 'Parejas en mongol',
   lianliankanManchu: 'Parejas en manchú',
@@ -1099,6 +1152,7 @@ export default {
   lianliankanNingbohua: 'Parejas en dialecto de Ningbo',
   lianliankanDefault: 'Juego de parejas',
   loadListeningFailed: 'Error al cargar el ejercicio',
+
   applying: 'Solicitando...',
   cancelling: 'Cancelando...',
   confirmDeletion: 'Eliminar cuenta',
@@ -1153,16 +1207,19 @@ export default {
   sendCodeFailed: 'Error al enviar el código',
   verifySuccess: 'Verificado',
   verifyFailed: 'Error de verificación',
+
   agree: 'Aceptar',
   permissionRequestContent:
     'Necesitamos acceso a la cámara o al álbum para que pueda hacer o elegir una imagen. No accederemos a nada más.',
   permissionRequestTitle: 'Permiso necesario',
+
   hanyin: 'Lecturas',
   noData: 'Sin datos',
   openFailed: 'Error al abrir',
   notOriginalScript: 'No es la escritura original',
   pageNotFound: 'Esta página no existe',
   systemBusyRetry: 'El sistema está ocupado, inténtelo más tarde',
+
   yindianCategory: 'dialectos',
   yindianChangeDialect: 'Cambiar dialecto',
   yindianConvert: 'Anotar',
@@ -1191,6 +1248,7 @@ export default {
   yindianSmallDialect: 'Dialectos',
   yindianWithHanzi: 'Con caracteres',
   yindianYinbiaoOnly: 'Solo lecturas',
+
   accountCloseConfirm: 'Eliminar cuenta',
   accountClosing: 'Eliminando su cuenta...',
   accountCloseFailed: 'Error al eliminar su cuenta',
@@ -1201,6 +1259,7 @@ export default {
   keyboardSpace: 'Espacio',
   keyboardNewline: 'Nueva línea',
   showPassword: 'Mostrar contraseña',
+
   keyboardNotReady: 'El teclado aún no está listo',
   nushuKeyboardFailed: 'Error al cargar el teclado nüshu',
   keyboardTableAbsent: 'Este teclado aún no tiene caracteres. Llegarán pronto.',
@@ -1250,6 +1309,7 @@ export default {
   exampleWords: 'Palabras de ejemplo',
   enterNiaochongzhuanPage: 'Escritura de aves e insectos',
   enterNiaochongzhuanPageContent: '¿Abrir los caracteres de la escritura de aves e insectos?',
+
   albumPermissionTitle: 'Por qué pedimos acceso a sus fotos',
   albumPermissionReason:
     'Con acceso a sus fotos puede elegir imágenes para su avatar, sus tareas, los comentarios y la atención al cliente',
@@ -1260,6 +1320,7 @@ export default {
   storagePermissionReason:
     'Con acceso al almacenamiento, la aplicación puede guardar imágenes de lo que ha aprendido',
   gotIt: 'Entendido',
+
   consentTitle: 'Términos y Política de privacidad',
   consentContent:
     'Su privacidad es importante para nosotros. Tarmelo recopila y usa información personal (Android ID, identificadores del dispositivo, el ICCID de la tarjeta SIM, la dirección MAC del dispositivo, datos de la red wifi y similares) para ofrecer sus lecciones, proteger su cuenta y mejorar la aplicación. Antes de empezar, lea los {agreement} y la {privacy} para saber cómo recopilamos, usamos y protegemos su información.',
@@ -1267,6 +1328,7 @@ export default {
   consentPrivacyLink: 'Política de privacidad',
   refuse: 'Rechazar',
   pleaseCloseApp: 'Cierre la aplicación',
+
   captchaLoadFailed: 'Error al cargar el código de la imagen',
   confirmCancelDeletionAgain: 'Confirme de nuevo que retira su solicitud de eliminación',
   deletionComing:
@@ -1286,11 +1348,13 @@ export default {
   invalidAge: 'Edad no válida',
   invalidServerAnswer: 'El servidor no responde',
   savePreferenceFailed: 'Error al guardar su elección',
+
   switchingAccount: 'Cambiando de cuenta',
   pleaseSignInAgain: 'Inicie sesión de nuevo',
   confirmDeleteSavedAccount: '¿Quitar la cuenta «{name}» de este dispositivo?',
   savedAccountsFull: 'Este dispositivo ya tiene 2 cuentas. Quite una para entrar con otra.',
   noSavedAccounts: 'No hay cuentas guardadas',
+
   signIn: 'Iniciar sesión',
   termsOfService: 'Términos del servicio',
   userAudios: 'Grabaciones de usuarios',
@@ -1429,6 +1493,7 @@ export default {
   synthesisList: 'Caracteres compuestos',
   synthesisWriting: 'Escribir un carácter',
   synthesisPreview: 'Vista previa del carácter',
+
   mongolianWordDetail: 'Palabra mongola',
   manchuWordDetail: 'Palabra manchú',
   zangyuWordDetail: 'Palabra tibetana',
@@ -1468,6 +1533,7 @@ export default {
   hakkaWordDetail: 'Palabra hakka',
   naxiWordDetail: 'Palabra naxi',
   ningyuanpinghuaWordDetail: 'Palabra pinghua de Ningyuan',
+
   refused_badRequest: 'El servidor no ha podido leer la solicitud',
   refused_badInput: 'No es válido: {field}',
   refused_headerMissing: 'Falta la cabecera X-Requested-With en la solicitud',
@@ -1712,6 +1778,7 @@ export default {
   hanNomText: 'Chữ Nôm',
   articleNotFound: 'No se ha encontrado este artículo',
   articleFailed: 'Error al cargar el artículo',
+
   microphoneNeeded: 'Se necesita el micrófono',
   microphoneNeededContent:
     'Para grabar se necesita su micrófono.\n\nCómo permitirlo:\n\n1. Toque el candado junto a la barra de direcciones del navegador\n2. Ponga el micrófono en «Permitir»\n3. Recargue la página e inténtelo de nuevo\n\nSi sigue sin funcionar, compruebe si:\n• su navegador puede grabar sonido\n• otra aplicación está usando el micrófono',

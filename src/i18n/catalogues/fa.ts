@@ -9,10 +9,12 @@ export default {
   levelTab: 'سطح‌ها',
   languageTab: 'زبان',
   mineTab: 'من',
+
   kanaReading: 'متن‌خوان کانا',
   xiaoerjingReading: 'متن‌خوان شیائوارجینگ',
   nushuReading: 'متن‌خوان نوشو',
   yanwenReader: 'متن‌خوان هانگول',
+
   startLearning: 'شروع یادگیری',
   learningProgress: 'پیشرفت',
   complete: 'پایان',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'بارگذاری بیشتر...',
   later: 'بعداً',
   remainingCount: 'مانده',
+
   logout: 'خروج از حساب',
   switchAccount: 'تعویض حساب',
   noNickname: 'بدون نام',
@@ -49,6 +52,7 @@ export default {
   male: 'مذکر',
   female: 'مؤنث',
   savedToAlbum: 'در گالری ذخیره شد',
+
   bookTitle: 'کتاب بی‌نام',
   articleDetail: 'مقاله',
   word: 'واژه',
@@ -66,6 +70,7 @@ export default {
   collapse: 'نمایش کمتر',
   single: 'فقط نویسه‌ها',
   dual: 'همراه واژه‌ها',
+
   networkError: 'خطای شبکه',
   loadFailed: 'بارگذاری نشد',
   networkRequestError: 'ارتباط با سرور برقرار نشد',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'رد شد',
   insufficientPermission: 'ویژهٔ مدیران',
   administratorsOnly: 'فقط مدیران می‌توانند این صفحه را باز کنند.',
+
   language: 'زبان',
   feedback: 'راهنما و بازخورد',
   helpFeedback: 'راهنما و بازخورد',
   aboutUs: 'دربارهٔ ما',
   currentVersion: 'نسخهٔ فعلی',
   general: 'عمومی',
+
   bound: 'ثبت شده',
   unbound: 'ثبت نشده',
   currentStatus: 'وضعیت:',
@@ -102,6 +109,7 @@ export default {
   administrator: 'مدیر',
   pleaseLoginFirst: 'لطفاً ابتدا وارد شوید',
   daysRemaining: '{days} روز مانده است',
+
   gamePractice: 'بازی جفت‌یابی',
   listeningPractice: 'تمرین شنیداری',
   conversationPractice: 'تمرین گفتگو',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'مبارک باشید که تمرین را به پایان رساندید!',
   record: 'ضبط صدا',
   recording: 'ضبط واژه‌ها',
+
   dictionary: 'واژه‌نامه',
   searchPlaceholder: 'جستجو کنید',
   noResults: 'نتیجه‌ای پیدا نشد',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'نتیجهٔ دیگری نیست',
   searchResults: 'نتایج',
   showing: 'نمایش',
+
   createCharacter: 'نویسه‌سازی',
   symbolCreation: 'طراحی نماد',
   createSymbolOnCanvas: 'نماد خود را روی بوم بکشید',
@@ -145,11 +155,13 @@ export default {
   tools: 'ابزارها',
   undo: 'واگرد',
   redo: 'انجام دوباره',
+
   back: 'بازگشت',
   next: 'بعدی',
   previous: 'قبلی',
   retry: 'تلاش دوباره',
   skip: 'رد شدن',
+
   chaozhouhua: 'تئوچو',
   naxi: 'دونگبا',
   zhuang: 'ژوانگی کهن',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'شیائوارجینگ',
   yueyu: 'کانتونی',
   yiwen: 'پینگ‌هوای نینگ‌یوان',
+
   noDefinition: 'معنی هنوز ثبت نشده است',
   unitHasNoContent: 'این بخش هنوز محتوایی ندارد',
   clickToViewMeaning: 'برای دیدن معنی لمس کنید',
   completeStudy: 'پایان',
+
   homeworkAssignment: 'تکلیف',
   pleaseCopyWords: 'از روی این واژه‌ها بنویسید',
   takePhoto: 'عکس تکلیف',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'تکلیف شما',
   handedInAt: 'زمان ارسال: {time}',
   reviewComment: 'نظر بررسی‌کننده: {comment}',
+
   preparingGame: 'در حال آماده‌سازی بازی...',
   paired: 'جفت‌شده',
   gameOver: 'بازی تمام شد',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'پیشرفت شما ذخیره نشد',
   noAvailableQuestionData: 'پرسشی در دسترس نیست',
   noValidWordData: 'واژه‌ای در دسترس نیست',
+
   missingLevelParameter: 'سطحی انتخاب نشده است',
   levelIdFormatError: 'این سطح نامعتبر است',
   dataFormatError: 'داده‌ها نامعتبر است',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'انجام نشد، دوباره امتحان کنید',
   allLevelsCompleted: 'همهٔ سطح‌ها را تمام کردید!',
   audioLoadFailed: 'صدا بارگذاری نشد',
+
   invalidBookUrl: 'نشانی کتاب نامعتبر است',
   dataParseFailed: 'داده‌ها خوانده نشد',
   noVietnamesePronunciation: 'تلفظ ویتنامی ندارد',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'تبدیل به کانا ناموفق بود؛ متن اصلی نمایش داده می‌شود',
   nushuConversionFailed: 'تبدیل به نوشو ناموفق بود؛ متن اصلی نمایش داده می‌شود',
   xiaoerjingConversionFailed: 'تبدیل به شیائوارجینگ ناموفق بود؛ متن اصلی نمایش داده می‌شود',
+
   clearAll: 'پاک کردن همه',
   confirmDeleteHistory: 'این نویسه از تاریخچه حذف شود؟',
   deleteSuccess: 'حذف شد',
@@ -278,6 +296,7 @@ export default {
   inputIdsHint: 'نماد ساختار و نویسه‌ها',
   enterIdsFirst: 'ابتدا نماد ساختار را وارد کنید',
   enterIdsFirstWithExamples: '⚠ ابتدا نماد ساختار را وارد کنید، مثلاً ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'زبان‌ها',
   recordedWords: 'واژه‌های ضبط‌شده',
   myLanguageList: 'زبان‌های من',
@@ -325,11 +344,13 @@ export default {
   pleaseSelectCity: 'انتخاب کنید',
   pleaseSelectDistrict: 'انتخاب کنید',
   dialect: ' (گویش)',
+
   pronunciation: 'تلفظ',
   userIdCannotBeEmpty: 'شناسهٔ کاربر وارد نشده است',
   unnamed: 'بی‌نام',
   unknownEthnic: 'قوم نامشخص',
   pronunciationLabel: 'تلفظ:',
+
   enterYunzhuanPage: 'خط ابری تائویی',
   enterYunzhuanPageContent: 'نویسه‌های خط ابری تائویی باز شود؟',
   enterChuguoboshuPage: 'خط ابریشمی چو',
@@ -344,6 +365,7 @@ export default {
   enterJiamingPageContent: 'مبدل چینی به کانا باز شود؟',
   navigationFailedRetry: 'صفحه باز نشد، دوباره امتحان کنید',
   confirmEnterLanguage: 'می‌خواهید این زبان را یاد بگیرید؟',
+
   justNow: 'همین حالا',
   minutesAgo: ' دقیقه پیش',
   hoursAgo: ' ساعت پیش',
@@ -351,6 +373,7 @@ export default {
   failedToGetUserInfo: 'نمایهٔ شما بارگذاری نشد',
   imageUploadFailed: 'تصویر آپلود نشد',
   imageSelectionFailed: 'تصویر انتخاب نشد',
+
   feedbackType: 'نوع',
   wordInfo: 'اطلاعات واژه',
   levelInfo: 'اطلاعات سطح',
@@ -379,6 +402,7 @@ export default {
   feedbackListFailed: 'بازخوردها بارگذاری نشد',
   feedbackApproved: 'بازخورد شما تأیید شد. سپاسگزاریم!',
   feedbackRejected: 'بازخورد رد شد',
+
   modalWriting: 'صفحهٔ دست‌نویسی',
   imageGenerationFailed: 'تصویر ساخته نشد',
   imageFileEmpty: 'تصویر خالی است',
@@ -387,6 +411,7 @@ export default {
   uploadingImage: 'در حال آپلود تصویر...',
   responseFormatError: 'پاسخ سرور نامعتبر است',
   noFileIdReturned: 'سرور شناسهٔ فایل نفرستاد',
+
   feedbackSubmittedSuccess: 'بازخورد شما ارسال شد، سپاسگزاریم',
   submitFailed: 'ارسال نشد',
   submitFailedRetry: 'ارسال نشد، دوباره امتحان کنید',
@@ -400,6 +425,7 @@ export default {
   workingHoursValue: 'دوشنبه تا جمعه، نه صبح تا شش عصر',
   clickToCopy: 'برای کپی لمس کنید',
   emailCopied: 'نشانی ایمیل کپی شد',
+
   example: 'مثال',
   searchByPinyin: 'جستجو با پینیین',
   searchSpeakers: 'جستجوی شناسه، نام یا قوم',
@@ -415,6 +441,7 @@ export default {
   startPlaying: 'در حال پخش',
   deleteAudio: 'حذف',
   confirmDeleteAudio: 'این صدا حذف شود؟ این کار برگشت‌پذیر نیست.',
+
   nushuTranslationResult: 'ترجمه به نوشو',
   translating: 'در حال تبدیل...',
   pleaseInputText: 'متن به زبان ',
@@ -430,6 +457,7 @@ export default {
   italian: 'ایتالیایی',
   thai: 'تایلندی',
   vietnamese: 'ویتنامی',
+
   pleaseInputEnglish: 'متن انگلیسی را با فاصله میان واژه‌ها وارد کنید',
   convertFormat: 'قالب',
   phonetic: 'آوانگاری',
@@ -452,11 +480,13 @@ export default {
   historyCleared: 'تاریخچه پاک شد',
   noContentToCopy: 'چیزی برای کپی نیست',
   copyFailedRetry: 'کپی نشد، دوباره امتحان کنید',
+
   searchXixiawenCharacter: 'جستجوی نویسهٔ تنگوتی',
   noSearchResults: 'نتیجه‌ای پیدا نشد',
   xixiawenCharacter: 'نویسه‌های تنگوتی',
   getXixiawenDataFailed: 'نویسه‌های تنگوتی بارگذاری نشد',
   refreshing: 'در حال به‌روزرسانی...',
+
   convertText: 'متن تبدیل‌شده',
   yanwenConversionFailed: 'تبدیل به هانگول ناموفق بود؛ متن اصلی نمایش داده می‌شود',
   loadBookContentFailed: 'کتاب بارگذاری نشد',
@@ -464,6 +494,7 @@ export default {
   getYanwenMappingFailed: 'داده‌های هانگول بارگذاری نشد',
   switchedToMode: 'حالت نمایش: {{mode}}',
   bilingual: 'دوزبانه',
+
   meaning: 'معنی',
   correspondingHanzi: 'نویسه‌های چینی',
   alternativePronunciation: 'خوانش‌های دیگر',
@@ -477,6 +508,7 @@ export default {
   loadingAudio: 'در حال بارگذاری صدا...',
   playPronunciationFailed: 'تلفظ پخش نشد',
   characterNotFound: 'نویسه پیدا نشد',
+
   englishSinicizationManagement: 'واژه‌های انگلیسی',
   converter: 'مبدل',
   totalWordsCount: 'همهٔ واژه‌ها',
@@ -513,6 +545,7 @@ export default {
   savedOnlyInCloud: 'در فضای ابری ذخیره شد، اما روی این دستگاه نه',
   partsRefused: '«{text}» واژه یا نویسهٔ غیرمجاز دارد',
   allSavedSuccess: 'همه چیز ذخیره شد',
+
   otherInfo: 'اطلاعات دیگر',
   remark: 'یادداشت',
   pleaseInputRemark: 'یادداشتی بنویسید',
@@ -533,12 +566,14 @@ export default {
   pleaseInputEthnicLanguage: 'قوم را انتخاب کنید',
   createSuccess: 'زبان اضافه شد',
   createFailed: 'زبان اضافه نشد',
+
   recordingFunctionUnavailable: 'ضبط صدا ممکن نیست',
   recordingFunctionUnavailableContent:
     'اکنون ضبط صدا ممکن نیست. دلایل احتمالی:\n\n• اجازهٔ استفاده از میکروفون داده نشده است\n• برنامهٔ دیگری از میکروفون استفاده می‌کند\n• دستگاه میکروفون ندارد\n• مرورگر شما از ضبط صدا پشتیبانی نمی‌کند\n\nپیشنهادها:\n• در تنظیمات دستگاه، اجازهٔ میکروفون را بدهید\n• برنامه‌های دیگری را که از میکروفون استفاده می‌کنند ببندید\n• مرورگر را به‌روز یا عوض کنید و دوباره امتحان کنید',
   recordingStartFailed: 'ضبط شروع نشد',
   recordingFunctionError: 'در ضبط صدا مشکلی پیش آمد',
   deleting: 'در حال حذف...',
+
   nickname: 'نام نمایشی',
   pleaseEnterNickname: 'نام نمایشی را وارد کنید',
   gender: 'جنسیت',
@@ -548,6 +583,7 @@ export default {
   invalidArticleId: 'این مقاله نامعتبر است',
   personalIntro: 'دربارهٔ من',
   personalIntroPlaceholder: 'کمی از خودتان بگویید',
+
   accountLogin: 'ورود با شناسه',
   phoneLogin: 'موبایل',
   emailLogin: 'ایمیل',
@@ -583,6 +619,7 @@ export default {
   clickImageRefresh: 'برای کد جدید، تصویر را لمس کنید',
   languageSwitchFailed: 'زبان تغییر نکرد',
   languageSwitched: 'زبان تغییر کرد',
+
   reviewHistory: 'سابقهٔ بررسی',
   homeworkCopywriting: 'رونویسی واژه‌ها',
   chineseBooks: 'کتاب‌ها',
@@ -641,6 +678,7 @@ export default {
   hannomCard: 'نویسه‌های هان‌نوم',
   selectionPractice: 'آزمون',
   oldZhuangCharacterCard: 'نویسه‌های ژوانگی کهن',
+
   myServices: 'خدمات من',
   reviewCenter: 'مرکز بررسی',
   notSetNickname: 'بدون نام',
@@ -651,6 +689,7 @@ export default {
   guestSubtitle: 'وارد شوید تا امکانات بیشتری داشته باشید',
   loadingText: 'در حال بارگذاری...',
   clickLogin: 'برای ورود لمس کنید',
+
   nushuDictionary: 'واژه‌نامهٔ نوشو',
   dongbaDictionary: 'واژه‌نامهٔ دونگبا',
   cantoneseDictionary: 'واژه‌نامهٔ کانتونی',
@@ -686,6 +725,7 @@ export default {
   searchPlaceholderNingbo: 'جستجوی واژهٔ گویش نینگبو',
   searchPlaceholderWenzhou: 'جستجوی واژهٔ گویش ونژو',
   searchPlaceholderGeneric: 'جستجو کنید',
+
   position: 'جزء ',
   recentHistory: 'تاریخچه',
   brushSize: 'ضخامت قلم',
@@ -695,6 +735,7 @@ export default {
   saveToAlbum: 'ذخیره در گالری',
   saveToAlbumAuthRequired: 'برای ذخیرهٔ تصویر، در تنظیمات اجازهٔ دسترسی به گالری را بدهید.',
   unknownError: 'خطای ناشناخته',
+
   loginToViewContent: 'برای دیدن درس‌ها وارد شوید',
   initializing: 'در حال آماده‌سازی...',
   languageInDevelopment: 'این زبان هنوز درسی ندارد',
@@ -735,6 +776,7 @@ export default {
   levelWithNumber: 'سطح',
   loadingWordCards: 'در حال بارگذاری کارت واژه‌ها...',
   functionArea: 'ابزارها',
+
   originalCharacter: 'نویسهٔ اصلی',
   detailedInfo: 'جزئیات',
   romanization: 'لاتین‌نویسی',
@@ -776,6 +818,7 @@ export default {
   cyrillicTranscription: 'حرف‌نویسی سیریلی',
   exampleLabel: 'مثال',
   posLabel: 'نوع واژه',
+
   phoneNumber: 'شمارهٔ موبایل',
   pleaseEnterPhoneNumber: 'شمارهٔ موبایل را وارد کنید',
   pleaseEnterEmailAddress: 'نشانی ایمیل را وارد کنید',
@@ -826,6 +869,7 @@ export default {
   emailUnbindFailed: 'ایمیل حذف نشد',
   contactDeveloper: 'اکنون ارسال کد ممکن نیست، لطفاً با سازندهٔ برنامه تماس بگیرید',
   email: 'ایمیل',
+
   processingBilingual: 'در حال آماده‌سازی متن دوزبانه...',
   singleMode: 'تک‌زبانه',
   bilingualMode: 'دوزبانه',
@@ -836,6 +880,7 @@ export default {
   switchedToBilingualMode: 'حالت دوزبانه فعال شد',
   verticalMode: 'چیدمان عمودی شد',
   horizontalMode: 'چیدمان افقی شد',
+
   buyiyuTitle: 'بوئی',
   buyiyuSubtitle: 'خط لاتین (قوم بوئی)',
   chaozhouhuaTitle: 'تئوچو',
@@ -932,12 +977,14 @@ export default {
   zangyuSubtitle: 'خط تبتی (قوم تبتی)',
   zhongshanzhuanTitle: 'خط مُهری ژونگشان',
   zhongshanzhuanSubtitle: 'خط مُهری (دولت ژونگشان)',
+
   confirmClearInput: 'پاک کردن متن',
   confirmClearInputContent: 'همهٔ نوشته‌هایتان پاک شود؟',
   cardMemory: 'کارت‌های حافظه',
   jiaguwenNoMatch: 'نویسه‌ای پیدا نشد',
   jiaguwenPinyinPlaceholder: 'پینیین را وارد کنید',
   jiaguwenStartInput: 'پینیین بنویسید تا استخوان‌نوشته‌ها پیدا شود',
+
   userId: 'شناسهٔ Tarmelo',
   currentId: 'شناسهٔ فعلی',
   newId: 'شناسهٔ جدید',
@@ -970,6 +1017,7 @@ export default {
   lastModified: 'آخرین تغییر',
   locked: 'تغییر شناسه از ',
   saveSuccess: 'ذخیره شد',
+
   nicknameTip: 'حداکثر بیست نویسه: نویسهٔ چینی، حروف لاتین، عدد و زیرخط',
   nicknameRequired: 'نام نمایشی نمی‌تواند خالی باشد',
   idChangeSuccess: 'شناسه تغییر کرد، دوباره وارد شوید',
@@ -1003,6 +1051,7 @@ export default {
   bindPhoneNow: 'هنوز شمارهٔ موبایلی ثبت نکرده‌اید. اکنون ثبت می‌کنید؟',
   profileUsedEverywhere: 'تغییرات نمایهٔ شما در همه جای برنامه دیده می‌شود.',
   fillProfile: 'تکمیل نمایه',
+
   loginLoadingTitle: 'در حال آماده‌سازی...',
   cleaningOldData: 'در حال پاک کردن داده‌های قدیمی...',
   syncingUserInfo: 'در حال همگام‌سازی نمایه...',
@@ -1011,6 +1060,7 @@ export default {
   loadingLevelProgress: 'در حال بارگذاری پیشرفت شما...',
   enteringApp: 'در حال باز کردن برنامه...',
   loginLoadingComplete: 'همه چیز آماده است!',
+
   customerService: 'پشتیبانی',
   sendMessage: 'ارسال',
   notSentTapToRetry: 'ارسال نشد. برای تلاش دوباره لمس کنید',
@@ -1036,6 +1086,7 @@ export default {
   getConversationFailed: 'گفتگو بارگذاری نشد',
   getMessageFailed: 'پیام‌ها بارگذاری نشد',
   sendMessageFailed: 'پیام ارسال نشد',
+
   englishHanziTranslate: 'انگلیسی به چینی',
   germanHanziTranslate: 'آلمانی به چینی',
   thaiHanziTranslate: 'تایلندی به چینی',
@@ -1047,6 +1098,7 @@ export default {
   hanziConversionResult: 'با نویسه‌های چینی',
   loadingMapping: 'در حال بارگذاری داده‌ها...',
   loadMappingFailed: 'داده‌ها بارگذاری نشد',
+
   nushuPractice: 'تمرین نوشو',
   mongolianPractice: 'تمرین مغولی',
   manchuPractice: 'تمرین منچو',
@@ -1070,6 +1122,7 @@ export default {
   zangyuPractice: 'تمرین تبتی',
   weiwueryuPractice: 'تمرین اویغوری',
   ningbohuaPractice: 'تمرین گویش نینگبو',
+
   lianliankanNushu: 'جفت‌یابی نوشو',
   lianliankanMongolian: 'جفت‌یابی مغولی',
   lianliankanManchu: 'جفت‌یابی منچو',
@@ -1095,6 +1148,7 @@ export default {
   lianliankanNingbohua: 'جفت‌یابی گویش نینگبو',
   lianliankanDefault: 'بازی جفت‌یابی',
   loadListeningFailed: 'تمرین بارگذاری نشد',
+
   applying: 'در حال ثبت درخواست...',
   cancelling: 'در حال لغو...',
   confirmDeletion: 'حذف حساب',
@@ -1148,16 +1202,19 @@ export default {
   sendCodeFailed: 'کد ارسال نشد',
   verifySuccess: 'تأیید شد',
   verifyFailed: 'تأیید ناموفق بود',
+
   agree: 'موافقم',
   permissionRequestContent:
     'برای گرفتن یا انتخاب عکس، به دوربین یا گالری شما نیاز داریم. اطلاعات دیگری جمع‌آوری نمی‌کنیم.',
   permissionRequestTitle: 'اجازهٔ دسترسی',
+
   hanyin: 'تلفظ‌ها',
   noData: 'بدون داده',
   openFailed: 'باز نشد',
   notOriginalScript: 'خط اصلی نیست',
   pageNotFound: 'این صفحه وجود ندارد',
   systemBusyRetry: 'سیستم شلوغ است، لطفاً بعداً دوباره امتحان کنید',
+
   yindianCategory: 'گویش',
   yindianChangeDialect: 'تغییر گویش',
   yindianConvert: 'نوشتن تلفظ',
@@ -1186,6 +1243,7 @@ export default {
   yindianSmallDialect: 'گویش‌ها',
   yindianWithHanzi: 'همراه نویسه‌ها',
   yindianYinbiaoOnly: 'فقط تلفظ',
+
   accountCloseConfirm: 'حذف حساب',
   accountClosing: 'در حال حذف حساب...',
   accountCloseFailed: 'حساب حذف نشد',
@@ -1196,6 +1254,7 @@ export default {
   keyboardSpace: 'فاصله',
   keyboardNewline: 'خط بعد',
   showPassword: 'نمایش رمز عبور',
+
   keyboardNotReady: 'صفحه‌کلید هنوز آماده نیست',
   nushuKeyboardFailed: 'صفحه‌کلید نوشو بارگذاری نشد',
   keyboardTableAbsent: 'این صفحه‌کلید هنوز نویسه ندارد. به‌زودی اضافه می‌شود.',
@@ -1245,6 +1304,7 @@ export default {
   exampleWords: 'واژه‌های نمونه',
   enterNiaochongzhuanPage: 'خط پرنده و کرم',
   enterNiaochongzhuanPageContent: 'نویسه‌های خط پرنده و کرم باز شود؟',
+
   albumPermissionTitle: 'چرا به گالری شما نیاز داریم',
   albumPermissionReason:
     'با دسترسی به گالری، می‌توانید برای عکس نمایه، تکلیف، بازخورد و گفتگو با پشتیبانی تصویر انتخاب کنید',
@@ -1254,6 +1314,7 @@ export default {
   storagePermissionTitle: 'چرا به حافظهٔ شما نیاز داریم',
   storagePermissionReason: 'با دسترسی به حافظه، برنامه می‌تواند تصویر آموخته‌های شما را ذخیره کند',
   gotIt: 'متوجه شدم',
+
   consentTitle: 'شرایط استفاده و حریم خصوصی',
   consentContent:
     'حریم خصوصی شما برای ما مهم است. Tarmelo برای ارائهٔ درس‌ها، حفظ امنیت حساب شما و بهتر کردن برنامه، اطلاعات شخصی (شناسهٔ اندروید، شناسه‌های دستگاه، شمارهٔ سریال سیم‌کارت (ICCID)، نشانی MAC دستگاه، اطلاعات وای‌فای و مانند آن) را جمع‌آوری و استفاده می‌کند. پیش از شروع، لطفاً {agreement} و {privacy} را بخوانید تا بدانید اطلاعات شما را چگونه جمع‌آوری، استفاده و محافظت می‌کنیم.',
@@ -1261,6 +1322,7 @@ export default {
   consentPrivacyLink: 'سیاست حریم خصوصی',
   refuse: 'موافق نیستم',
   pleaseCloseApp: 'لطفاً برنامه را ببندید',
+
   captchaLoadFailed: 'کد تصویر بارگذاری نشد',
   confirmCancelDeletionAgain: 'لطفاً یک بار دیگر لغو درخواست حذف را تأیید کنید',
   deletionComing:
@@ -1280,12 +1342,14 @@ export default {
   invalidAge: 'سن نامعتبر',
   invalidServerAnswer: 'سرور پاسخ نداد',
   savePreferenceFailed: 'انتخاب شما ذخیره نشد',
+
   switchingAccount: 'در حال تعویض حساب',
   pleaseSignInAgain: 'لطفاً دوباره وارد شوید',
   confirmDeleteSavedAccount: 'حساب «{name}» از این دستگاه حذف شود؟',
   savedAccountsFull:
     'دو حساب روی این دستگاه ذخیره شده است. برای ورود به حساب دیگر، یکی را حذف کنید.',
   noSavedAccounts: 'حساب ذخیره‌شده‌ای نیست',
+
   signIn: 'ورود',
   termsOfService: 'شرایط استفاده',
   userAudios: 'صداهای کاربران',
@@ -1424,6 +1488,7 @@ export default {
   synthesisList: 'نویسه‌های ساخته‌شده',
   synthesisWriting: 'نوشتن نویسه',
   synthesisPreview: 'پیش‌نمایش نویسه',
+
   mongolianWordDetail: 'واژهٔ مغولی',
   manchuWordDetail: 'واژهٔ منچو',
   zangyuWordDetail: 'واژهٔ تبتی',
@@ -1463,6 +1528,7 @@ export default {
   hakkaWordDetail: 'واژهٔ هاکا',
   naxiWordDetail: 'واژهٔ ناخی',
   ningyuanpinghuaWordDetail: 'واژهٔ پینگ‌هوای نینگ‌یوان',
+
   refused_badRequest: 'سرور درخواست را نفهمید',
   refused_badInput: 'این مقدار نامعتبر است: {field}',
   refused_headerMissing: 'درخواست سرآیند X-Requested-With ندارد',
@@ -1706,6 +1772,7 @@ export default {
   hanNomText: 'هان‌نوم',
   articleNotFound: 'متأسفیم، این مقاله پیدا نشد',
   articleFailed: 'متأسفیم، مقاله بارگذاری نشد',
+
   microphoneNeeded: 'اجازهٔ میکروفون لازم است',
   microphoneNeededContent:
     'برای ضبط صدا به میکروفون شما نیاز داریم.\n\nبرای دادن اجازه:\n\n• نماد قفل کنار نوار نشانی مرورگر را لمس کنید\n• به میکروفون اجازه دهید\n• صفحه را دوباره بارگذاری و امتحان کنید\n\nاگر باز هم کار نکرد، بررسی کنید که:\n• مرورگر از ضبط صدا پشتیبانی کند\n• برنامهٔ دیگری از میکروفون استفاده نکند',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'Niveau',
   languageTab: 'Langue',
   mineTab: 'Le mien',
+
   kanaReading: 'Lecteur kana',
   xiaoerjingReading: "Lecteur xiao'erjing",
   nushuReading: 'Lecteur nüshu',
   yanwenReader: 'Lecteur hangul',
+
   startLearning: 'Commencer',
   learningProgress: 'Progression',
   complete: 'Terminer',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Chargement...',
   later: 'Plus tard',
   remainingCount: 'Restant',
+
   logout: 'Se déconnecter',
   switchAccount: 'Changer de compte',
   noNickname: 'Sans pseudo',
@@ -51,6 +54,7 @@ export default {
   male: 'Homme',
   female: 'Femme',
   savedToAlbum: 'Image enregistrée dans vos photos',
+
   bookTitle: 'Livre sans titre',
   articleDetail: 'Article',
   word: 'Mot',
@@ -68,6 +72,7 @@ export default {
   collapse: 'Réduire',
   single: 'Sinogrammes seuls',
   dual: 'Avec les mots',
+
   networkError: 'Erreur réseau',
   loadFailed: 'échec du chargement',
   networkRequestError: 'Échec de la requête réseau',
@@ -85,12 +90,14 @@ export default {
   statusRejected: 'Refusé',
   insufficientPermission: 'Accès réservé',
   administratorsOnly: 'Seuls les administrateurs peuvent ouvrir cette page',
+
   language: 'Langue',
   feedback: 'Aide et avis',
   helpFeedback: 'Aide et avis',
   aboutUs: 'À propos de nous',
   currentVersion: 'Version',
   general: 'Général',
+
   bound: 'Associé',
   unbound: 'Non associé',
   currentStatus: 'État',
@@ -104,6 +111,7 @@ export default {
   administrator: 'Admin',
   pleaseLoginFirst: 'Connectez-vous',
   daysRemaining: "Jours d'attente restants : {days}",
+
   gamePractice: 'Pratique jeu',
   listeningPractice: 'Exercice écoute',
   conversationPractice: 'Conversation',
@@ -112,6 +120,7 @@ export default {
   congratulationsComplete: 'Bravo, niveau réussi !',
   record: 'Enregistrer',
   recording: 'Enregistrer des mots',
+
   dictionary: 'Dictionnaire',
   searchPlaceholder: 'Rechercher...',
   noResults: 'Aucun résultat trouvé',
@@ -119,6 +128,7 @@ export default {
   noMoreResults: 'Aucun autre résultat',
   searchResults: 'Résultats',
   showing: 'Affichés',
+
   createCharacter: 'Créer',
   symbolCreation: 'Dessiner un symbole',
   createSymbolOnCanvas: 'Dessinez votre propre symbole dans le cadre',
@@ -147,11 +157,13 @@ export default {
   tools: 'Outils',
   undo: 'Annuler',
   redo: 'Rétablir',
+
   back: 'Retour',
   next: 'Suivant',
   previous: 'Précédent',
   retry: 'Réessayer',
   skip: 'Passer',
+
   chaozhouhua: 'Teochew',
   naxi: 'écriture Dongba',
   zhuang: 'Zhuang ancien',
@@ -166,10 +178,12 @@ export default {
   xiaoerjing: "Xiao'erjing",
   yueyu: 'Cantonais',
   yiwen: 'Pinghua de Ningyuan',
+
   noDefinition: 'Pas encore de définition',
   unitHasNoContent: "Cette unité n'a pas encore de contenu",
   clickToViewMeaning: 'Touchez pour voir le sens',
   completeStudy: 'Terminer',
+
   homeworkAssignment: 'Devoir',
   pleaseCopyWords: 'Veuillez recopier les mots ci-dessous',
   takePhoto: 'Votre photo',
@@ -193,6 +207,7 @@ export default {
   handedInHomework: 'Votre devoir',
   handedInAt: 'Envoyé le : {time}',
   reviewComment: 'Correcteur : {comment}',
+
   preparingGame: 'Préparation du jeu...',
   paired: 'Paires trouvées',
   gameOver: 'Partie terminée',
@@ -223,6 +238,7 @@ export default {
   saveProgressError: "Échec de l'enregistrement de la progression",
   noAvailableQuestionData: 'Aucune question disponible',
   noValidWordData: 'Aucun mot disponible',
+
   missingLevelParameter: 'Aucun niveau choisi',
   levelIdFormatError: "Ce niveau n'est pas valide",
   dataFormatError: 'Les données sont incorrectes',
@@ -235,6 +251,7 @@ export default {
   operationFailedRetry: 'Une erreur est survenue, veuillez réessayer',
   allLevelsCompleted: 'Vous avez terminé tous les niveaux !',
   audioLoadFailed: "Échec du chargement de l'audio",
+
   invalidBookUrl: "L'adresse du livre n'est pas valide",
   dataParseFailed: 'Échec de la lecture des données',
   noVietnamesePronunciation: 'Pas de prononciation vietnamienne',
@@ -246,6 +263,7 @@ export default {
   kanaConversionFailed: 'Échec de la conversion en kana, texte original affiché',
   nushuConversionFailed: 'Échec de la conversion en nüshu, texte original affiché',
   xiaoerjingConversionFailed: "Échec de la conversion en xiao'erjing, texte original affiché",
+
   clearAll: 'Tout effacer',
   confirmDeleteHistory: "Supprimer ce caractère de l'historique ?",
   deleteSuccess: 'Supprimé',
@@ -283,6 +301,7 @@ export default {
   enterIdsFirst: "Veuillez d'abord saisir un symbole de structure IDS",
   enterIdsFirstWithExamples:
     "⚠ Veuillez d'abord saisir un symbole de structure, par exemple ⿰ ⿱ ⿲ ⿺",
+
   languageTypes: 'Langues',
   recordedWords: 'Mots enregistrés',
   myLanguageList: 'Mes langues',
@@ -331,11 +350,13 @@ export default {
   pleaseSelectCity: 'Choisissez',
   pleaseSelectDistrict: 'Choisissez',
   dialect: ' (dialecte)',
+
   pronunciation: 'Prononciation',
   userIdCannotBeEmpty: 'Identifiant manquant',
   unnamed: 'Sans titre',
   unknownEthnic: 'Peuple inconnu',
   pronunciationLabel: 'Prononciation :',
+
   enterYunzhuanPage: 'Sceau des nuages',
   enterYunzhuanPageContent: 'Ouvrir les caractères du sceau des nuages ?',
   enterChuguoboshuPage: 'Écriture sur soie de Chu',
@@ -350,6 +371,7 @@ export default {
   enterJiamingPageContent: 'Ouvrir le convertisseur de chinois en kana ?',
   navigationFailedRetry: "Échec de l'ouverture de la page, veuillez réessayer",
   confirmEnterLanguage: 'Passer à cette langue ?',
+
   justNow: "À l'instant",
   minutesAgo: ' minutes',
   hoursAgo: ' h',
@@ -357,6 +379,7 @@ export default {
   failedToGetUserInfo: 'Échec du chargement de votre profil',
   imageUploadFailed: 'Erreur upload',
   imageSelectionFailed: "Échec du choix de l'image",
+
   feedbackType: 'Type',
   wordInfo: 'Infos sur le mot',
   levelInfo: 'Infos sur le niveau',
@@ -385,6 +408,7 @@ export default {
   feedbackListFailed: 'Échec du chargement des avis',
   feedbackApproved: 'Avis confirmé, merci !',
   feedbackRejected: 'Avis refusé',
+
   modalWriting: 'Ardoise',
   imageGenerationFailed: "Échec de la création de l'image",
   imageFileEmpty: "l'image est vide",
@@ -393,6 +417,7 @@ export default {
   uploadingImage: "Envoi de l'image...",
   responseFormatError: 'la réponse du serveur est incorrecte',
   noFileIdReturned: "le serveur n'a pas renvoyé d'ID de fichier",
+
   feedbackSubmittedSuccess: 'Merci, votre avis est envoyé',
   submitFailed: 'Erreur',
   submitFailedRetry: "Échec de l'envoi, veuillez réessayer",
@@ -406,6 +431,7 @@ export default {
   workingHoursValue: 'Du lundi au vendredi, de 9 h à 18 h',
   clickToCopy: 'Touchez pour copier',
   emailCopied: 'Adresse e-mail copiée',
+
   example: 'Exemple',
   searchByPinyin: 'Rechercher en pinyin',
   searchSpeakers: 'ID, pseudo, peuple...',
@@ -421,6 +447,7 @@ export default {
   startPlaying: 'Lecture en cours',
   deleteAudio: 'Supprimer',
   confirmDeleteAudio: 'Supprimer cet audio ? Cette action est définitive.',
+
   nushuTranslationResult: 'Texte en nüshu',
   translating: 'Conversion...',
   pleaseInputText: 'Texte à convertir : ',
@@ -436,6 +463,7 @@ export default {
   italian: 'Italien',
   thai: 'Thaï',
   vietnamese: 'Vietnamien',
+
   pleaseInputEnglish: 'Entrez un texte anglais, un espace entre les mots',
   convertFormat: 'Format',
   phonetic: 'Phonétique',
@@ -458,11 +486,13 @@ export default {
   historyCleared: 'Historique effacé',
   noContentToCopy: 'Rien à copier',
   copyFailedRetry: 'Échec de la copie, veuillez réessayer',
+
   searchXixiawenCharacter: 'Caractère tangoute...',
   noSearchResults: 'Aucun résultat trouvé',
   xixiawenCharacter: 'Caractères tangoutes',
   getXixiawenDataFailed: 'Échec du chargement des caractères tangoutes',
   refreshing: 'Actualisation...',
+
   convertText: 'Texte converti',
   yanwenConversionFailed: 'Échec de la conversion en hangul, texte original affiché',
   loadBookContentFailed: 'Échec du chargement du livre',
@@ -470,6 +500,7 @@ export default {
   getYanwenMappingFailed: 'Échec du chargement des données hangul',
   switchedToMode: 'Passage au mode {{mode}}',
   bilingual: 'Bilingue',
+
   meaning: 'Sens',
   correspondingHanzi: 'Sinogrammes',
   alternativePronunciation: 'Autres lectures',
@@ -483,6 +514,7 @@ export default {
   loadingAudio: "Chargement de l'audio...",
   playPronunciationFailed: 'Échec de la lecture de la prononciation',
   characterNotFound: 'Caractère introuvable',
+
   englishSinicizationManagement: 'Mots anglais',
   converter: 'Convertisseur',
   totalWordsCount: 'Mots au total',
@@ -519,6 +551,7 @@ export default {
   savedOnlyInCloud: "Enregistré dans le cloud, mais pas sur l'appareil",
   partsRefused: '« {text} » contient des mots ou caractères non autorisés',
   allSavedSuccess: 'Tout est enregistré',
+
   otherInfo: 'Autres informations',
   remark: 'Remarques',
   pleaseInputRemark: 'Ajoutez des remarques',
@@ -540,12 +573,14 @@ export default {
   pleaseInputEthnicLanguage: 'Veuillez choisir un peuple',
   createSuccess: 'Langue ajoutée',
   createFailed: "Échec de l'ajout de la langue",
+
   recordingFunctionUnavailable: 'Enregistrement indisponible',
   recordingFunctionUnavailableContent:
     "L'enregistrement est indisponible pour le moment, raisons possibles :\n\n1. Aucun micro n'a été trouvé\n2. L'accès au micro a été refusé\n3. Votre navigateur ne permet pas d'enregistrer\n4. L'enregistreur de l'appli a échoué\n\nSuggestions :\n• Vérifiez que votre micro est branché\n• Vérifiez les autorisations de votre navigateur\n• Actualisez la page et réessayez",
   recordingStartFailed: "L'enregistrement n'a pas pu démarrer",
   recordingFunctionError: "Une erreur est survenue pendant l'enregistrement",
   deleting: 'Suppression...',
+
   nickname: 'Pseudo',
   pleaseEnterNickname: 'Entrez un pseudo',
   gender: 'Sexe',
@@ -555,6 +590,7 @@ export default {
   invalidArticleId: "Cet article n'est pas valide",
   personalIntro: 'À propos de moi',
   personalIntroPlaceholder: 'Présentez-vous en quelques mots',
+
   accountLogin: 'Connexion ID',
   phoneLogin: 'Téléphone',
   emailLogin: 'E-mail',
@@ -590,6 +626,7 @@ export default {
   clickImageRefresh: "Touchez l'image pour un nouveau code",
   languageSwitchFailed: 'Échec du changement de langue',
   languageSwitched: 'Langue modifiée',
+
   reviewHistory: 'Historique de modération',
   homeworkCopywriting: 'Devoir de copie',
   chineseBooks: 'Livres',
@@ -648,6 +685,7 @@ export default {
   hannomCard: 'Caractères Chữ Nôm',
   selectionPractice: 'Sélection',
   oldZhuangCharacterCard: 'Caractères zhuang anciens',
+
   myServices: 'Mes services',
   reviewCenter: 'Centre de modération',
   notSetNickname: 'Sans pseudo',
@@ -658,6 +696,7 @@ export default {
   guestSubtitle: 'Connectez-vous pour en faire plus',
   loadingText: 'Chargement...',
   clickLogin: 'Touchez pour vous connecter',
+
   nushuDictionary: 'Dictionnaire nüshu',
   dongbaDictionary: 'Dictionnaire dongba',
   cantoneseDictionary: 'Dictionnaire cantonais',
@@ -693,6 +732,7 @@ export default {
   searchPlaceholderNingbo: 'Rechercher un mot de Ningbo',
   searchPlaceholderWenzhou: 'Rechercher un mot de Wenzhou',
   searchPlaceholderGeneric: 'Rechercher...',
+
   position: 'Partie ',
   recentHistory: 'Historique',
   brushSize: 'Taille du pinceau',
@@ -703,6 +743,7 @@ export default {
   saveToAlbumAuthRequired:
     "Pour enregistrer des images, autorisez l'accès à vos photos dans les paramètres",
   unknownError: 'erreur inconnue',
+
   loginToViewContent: 'Connectez-vous pour voir le cours',
   initializing: 'Préparation...',
   languageInDevelopment: 'Pas encore de cours pour cette langue',
@@ -743,6 +784,7 @@ export default {
   levelWithNumber: 'Niveau',
   loadingWordCards: 'Chargement des cartes...',
   functionArea: 'Outils',
+
   originalCharacter: "Caractère d'origine",
   detailedInfo: 'Détails',
   romanization: 'Romanisation',
@@ -784,6 +826,7 @@ export default {
   cyrillicTranscription: 'Transcription cyrillique',
   exampleLabel: 'Exemple',
   posLabel: 'Nature du mot',
+
   phoneNumber: 'Téléphone',
   pleaseEnterPhoneNumber: 'Entrez un numéro',
   pleaseEnterEmailAddress: 'Entrez une adresse e-mail',
@@ -835,6 +878,7 @@ export default {
   contactDeveloper:
     "L'envoi de codes est impossible pour le moment, veuillez contacter le développeur",
   email: 'E-mail',
+
   processingBilingual: 'Préparation du texte bilingue...',
   singleMode: 'Texte seul',
   bilingualMode: 'Bilingue',
@@ -845,6 +889,7 @@ export default {
   switchedToBilingualMode: 'Passage au mode bilingue',
   verticalMode: "Passage à l'affichage vertical",
   horizontalMode: "Passage à l'affichage horizontal",
+
   buyiyuTitle: 'Bouyei',
   buyiyuSubtitle: 'Alphabet latin (peuple bouyei)',
   chaozhouhuaTitle: 'Teochew',
@@ -941,12 +986,14 @@ export default {
   zangyuSubtitle: 'Écriture tibétaine (peuple tibétain)',
   zhongshanzhuanTitle: 'Écriture sigillaire de Zhongshan',
   zhongshanzhuanSubtitle: 'Caractères sigillaires (royaume de Zhongshan)',
+
   confirmClearInput: 'Effacer le texte',
   confirmClearInputContent: 'Effacer tout ce que vous avez saisi ?',
   cardMemory: 'Cartes mémoire',
   jiaguwenNoMatch: 'Aucun caractère correspondant',
   jiaguwenPinyinPlaceholder: 'Entrez du pinyin',
   jiaguwenStartInput: 'Entrez du pinyin pour trouver des caractères sur os oraculaires',
+
   userId: 'Identifiant Tarmelo',
   currentId: 'ID actuel',
   newId: 'Nouvel ID',
@@ -981,6 +1028,7 @@ export default {
   lastModified: 'Dernière modification',
   locked: "Verrouillé jusqu'au ",
   saveSuccess: 'Enregistré',
+
   nicknameTip: '20 caractères au maximum : sinogrammes, lettres, chiffres et tirets bas',
   nicknameRequired: 'Le pseudo ne peut pas être vide',
   idChangeSuccess: 'ID modifié, veuillez vous reconnecter',
@@ -1016,6 +1064,7 @@ export default {
     "Vous n'avez pas encore associé de numéro de téléphone. En associer un maintenant ?",
   profileUsedEverywhere: "Votre profil est mis à jour partout dans l'appli",
   fillProfile: 'Compléter votre profil',
+
   loginLoadingTitle: 'Préparation...',
   cleaningOldData: 'Nettoyage des anciennes données...',
   syncingUserInfo: 'Synchronisation du profil...',
@@ -1024,6 +1073,7 @@ export default {
   loadingLevelProgress: 'Chargement de la progression...',
   enteringApp: "Ouverture de l'appli...",
   loginLoadingComplete: "C'est prêt !",
+
   customerService: 'Service client',
   sendMessage: 'Envoyer',
   notSentTapToRetry: 'Non envoyé, touchez pour réessayer',
@@ -1049,6 +1099,7 @@ export default {
   getConversationFailed: 'Échec du chargement de la discussion',
   getMessageFailed: 'Échec du chargement des messages',
   sendMessageFailed: "Échec de l'envoi du message",
+
   englishHanziTranslate: 'Anglais en sinogrammes',
   germanHanziTranslate: 'Allemand en sinogrammes',
   thaiHanziTranslate: 'Thaï en sinogrammes',
@@ -1060,6 +1111,7 @@ export default {
   hanziConversionResult: 'En sinogrammes',
   loadingMapping: 'Chargement des données...',
   loadMappingFailed: 'Échec du chargement des données',
+
   nushuPractice: 'Exercice de nüshu',
   mongolianPractice: 'Exercice de mongol',
   manchuPractice: 'Exercice de mandchou',
@@ -1083,6 +1135,7 @@ export default {
   zangyuPractice: 'Exercice de tibétain',
   weiwueryuPractice: "Exercice d'ouïghour",
   ningbohuaPractice: 'Exercice en dialecte de Ningbo',
+
   lianliankanNushu: 'Paires en nüshu',
   lianliankanMongolian: 'Paires en mongol',
   lianliankanManchu: 'Paires en mandchou',
@@ -1108,6 +1161,7 @@ export default {
   lianliankanNingbohua: 'Paires en dialecte de Ningbo',
   lianliankanDefault: "Jeu d'association",
   loadListeningFailed: "Échec du chargement de l'exercice",
+
   applying: 'Demande en cours...',
   cancelling: 'Annulation...',
   confirmDeletion: 'Supprimer le compte',
@@ -1163,16 +1217,19 @@ export default {
   sendCodeFailed: "Échec de l'envoi du code",
   verifySuccess: 'Identité vérifiée',
   verifyFailed: 'Échec de la vérification',
+
   agree: 'Accepter',
   permissionRequestContent:
     "Nous avons besoin d'accéder à votre appareil photo ou à vos photos pour que vous puissiez prendre ou choisir une image. Nous n'accédons à rien d'autre.",
   permissionRequestTitle: 'Autorisation nécessaire',
+
   hanyin: 'Lectures',
   noData: 'Aucune donnée',
   openFailed: "Échec de l'ouverture",
   notOriginalScript: "Pas l'écriture d'origine",
   pageNotFound: "Cette page n'existe pas",
   systemBusyRetry: 'Le système est occupé, veuillez réessayer plus tard',
+
   yindianCategory: 'dialecte(s)',
   yindianChangeDialect: 'Changer de dialecte',
   yindianConvert: 'Annoter',
@@ -1201,6 +1258,7 @@ export default {
   yindianSmallDialect: 'Dialectes',
   yindianWithHanzi: 'Avec sinogrammes',
   yindianYinbiaoOnly: 'Lectures seules',
+
   accountCloseConfirm: 'Supprimer le compte',
   accountClosing: 'Suppression de votre compte...',
   accountCloseFailed: 'Échec de la suppression du compte',
@@ -1211,6 +1269,7 @@ export default {
   keyboardSpace: 'Espace',
   keyboardNewline: 'Retour à la ligne',
   showPassword: 'Afficher le mot de passe',
+
   keyboardNotReady: "Le clavier n'est pas encore prêt",
   nushuKeyboardFailed: 'Échec du chargement du clavier nüshu',
   keyboardTableAbsent: "Ce clavier n'a pas encore de caractères, ils arrivent bientôt",
@@ -1260,6 +1319,7 @@ export default {
   exampleWords: 'Exemples de mots',
   enterNiaochongzhuanPage: 'Écriture sigillaire aux oiseaux',
   enterNiaochongzhuanPageContent: 'Ouvrir les caractères sigillaires aux oiseaux ?',
+
   albumPermissionTitle: "Pourquoi l'accès à vos photos",
   albumPermissionReason:
     "L'accès à vos photos vous permet de choisir des images pour votre avatar, vos devoirs, vos avis et le service client",
@@ -1270,6 +1330,7 @@ export default {
   storagePermissionReason:
     "L'accès au stockage permet à l'appli d'enregistrer des images de ce que vous avez appris",
   gotIt: "J'ai compris",
+
   consentTitle: 'Conditions et confidentialité',
   consentContent:
     "Votre vie privée compte pour nous. Tarmelo recueille et utilise des informations personnelles (Android ID, identifiants de l'appareil, ICCID de la carte SIM, adresse MAC de l'appareil, informations Wi-Fi, etc.) pour proposer ses leçons, protéger votre compte et améliorer l'appli. Avant de commencer, veuillez lire les {agreement} et la {privacy} pour savoir comment nous recueillons, utilisons et protégeons vos informations.",
@@ -1277,6 +1338,7 @@ export default {
   consentPrivacyLink: 'Politique de confidentialité',
   refuse: 'Refuser',
   pleaseCloseApp: "Veuillez fermer l'appli",
+
   captchaLoadFailed: "Échec du chargement du code de l'image",
   confirmCancelDeletionAgain:
     "Veuillez confirmer encore une fois l'annulation de votre demande de suppression",
@@ -1298,11 +1360,13 @@ export default {
   invalidAge: 'Âge non valide',
   invalidServerAnswer: 'Le serveur ne répond pas',
   savePreferenceFailed: "Échec de l'enregistrement de votre choix",
+
   switchingAccount: 'Changement de compte',
   pleaseSignInAgain: 'Veuillez vous reconnecter',
   confirmDeleteSavedAccount: 'Retirer le compte « {name} » de cet appareil ?',
   savedAccountsFull: 'Cet appareil a déjà 2 comptes. Retirez-en un pour vous connecter à un autre.',
   noSavedAccounts: 'Aucun compte enregistré',
+
   signIn: 'Se connecter',
   termsOfService: "Conditions d'utilisation",
   userAudios: 'Enregistrements des utilisateurs',
@@ -1441,6 +1505,7 @@ export default {
   synthesisList: 'Caractères composés',
   synthesisWriting: 'Écrire un caractère',
   synthesisPreview: 'Aperçu du caractère',
+
   mongolianWordDetail: 'Mot mongol',
   manchuWordDetail: 'Mot mandchou',
   zangyuWordDetail: 'Mot tibétain',
@@ -1480,6 +1545,7 @@ export default {
   hakkaWordDetail: 'Mot hakka',
   naxiWordDetail: 'Mot naxi',
   ningyuanpinghuaWordDetail: 'Mot pinghua de Ningyuan',
+
   refused_badRequest: "Le serveur n'a pas pu lire la requête",
   refused_badInput: 'Non valide : {field}',
   refused_headerMissing: "L'en-tête X-Requested-With manque dans la requête",
@@ -1730,6 +1796,7 @@ export default {
   hanNomText: 'Chữ Nôm',
   articleNotFound: 'Désolé, cet article est introuvable',
   articleFailed: "Désolé, l'article n'a pas pu être chargé",
+
   microphoneNeeded: 'Accès au micro nécessaire',
   microphoneNeededContent:
     "L'enregistrement a besoin de votre micro.\n\nPour l'autoriser :\n\n1. Touchez le cadenas à côté de la barre d'adresse du navigateur\n2. Réglez le micro sur « Autoriser »\n3. Actualisez la page et réessayez\n\nSi cela ne marche toujours pas, vérifiez :\n• que votre navigateur peut enregistrer du son\n• qu'aucune autre appli n'utilise le micro",

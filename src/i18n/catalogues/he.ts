@@ -9,10 +9,12 @@ export default {
   levelTab: 'רמה',
   languageTab: 'שפה',
   mineTab: 'שלי',
+
   kanaReading: 'קריאה בקאנה',
   xiaoerjingReading: "קריאה בשיאוארג'ינג",
   nushuReading: 'קריאה בנושו',
   yanwenReader: 'קריאה בהאנגול',
+
   startLearning: 'התחל ללמוד',
   learningProgress: 'התקדמות',
   complete: 'סיום',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'טוען עוד...',
   later: 'לא עכשיו',
   remainingCount: 'נותרו',
+
   logout: 'התנתק',
   switchAccount: 'החלף חשבון',
   noNickname: 'ללא כינוי',
@@ -49,6 +52,7 @@ export default {
   male: 'זכר',
   female: 'נקבה',
   savedToAlbum: 'נשמר באלבום',
+
   bookTitle: 'ספר ללא שם',
   articleDetail: 'מאמר',
   word: 'מילה',
@@ -66,6 +70,7 @@ export default {
   collapse: 'הצג פחות',
   single: 'תווים בלבד',
   dual: 'עם מילים',
+
   networkError: 'שגיאת רשת',
   loadFailed: 'טעינה נכשלה',
   networkRequestError: 'הבקשה לרשת נכשלה',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'נדחה',
   insufficientPermission: 'למנהלים בלבד',
   administratorsOnly: 'רק מנהלים יכולים לפתוח את הדף הזה.',
+
   language: 'שפה',
   feedback: 'עזרה ומשוב',
   helpFeedback: 'עזרה ומשוב',
   aboutUs: 'אודותינו',
   currentVersion: 'גרסה',
   general: 'כללי',
+
   bound: 'מקושר',
   unbound: 'לא מקושר',
   currentStatus: 'מצב',
@@ -102,6 +109,7 @@ export default {
   administrator: 'מנהל',
   pleaseLoginFirst: 'התחבר תחילה',
   daysRemaining: 'ימים שנותרו להמתין: {days}',
+
   gamePractice: 'משחק התאמה',
   listeningPractice: 'תרגול האזנה',
   conversationPractice: 'תרגול שיחה',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'מזל טוב!',
   record: 'הקלטה',
   recording: 'הקלטת מילים',
+
   dictionary: 'מילון',
   searchPlaceholder: 'אנא הזן מילות מפתח לחיפוש',
   noResults: 'לא נמצאו תוצאות',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'אין עוד תוצאות',
   searchResults: 'תוצאות',
   showing: 'מוצגות',
+
   createCharacter: 'יצירת תו',
   symbolCreation: 'ציור סמל',
   createSymbolOnCanvas: 'צייר סמל משלך על הלוח',
@@ -145,11 +155,13 @@ export default {
   tools: 'כלים',
   undo: 'בטל',
   redo: 'בצע שוב',
+
   back: 'חזרה',
   next: 'הבא',
   previous: 'הקודם',
   retry: 'נסה שוב',
   skip: 'דלג',
+
   chaozhouhua: "ניב צ'אוצ'ו",
   naxi: 'דונגבה',
   zhuang: "ז'ואנג עתיק",
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: "שיאוארג'ינג",
   yueyu: 'קנטונזית',
   yiwen: 'פינגחואה של נינגיואן',
+
   noDefinition: 'אין עדיין הגדרה',
   unitHasNoContent: 'אין עדיין תוכן ביחידה הזו',
   clickToViewMeaning: 'הקש כדי לראות את המשמעות',
   completeStudy: 'סיום',
+
   homeworkAssignment: 'שיעורי בית',
   pleaseCopyWords: 'העתק את המילים הבאות',
   takePhoto: 'הצילום שלך',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'שיעורי הבית שהגשת',
   handedInAt: 'הוגש: {time}',
   reviewComment: 'הערת הבודק: {comment}',
+
   preparingGame: 'מכין את המשחק...',
   paired: 'זוגות שהותאמו',
   gameOver: 'המשחק נגמר',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'שמירת ההתקדמות נכשלה',
   noAvailableQuestionData: 'אין שאלות זמינות',
   noValidWordData: 'אין מילים זמינות',
+
   missingLevelParameter: 'לא נבחרה רמה',
   levelIdFormatError: 'הרמה אינה תקינה',
   dataFormatError: 'הנתונים אינם תקינים',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'משהו השתבש, נסה שוב',
   allLevelsCompleted: 'השלמת את כל הרמות!',
   audioLoadFailed: 'טעינת השמע נכשלה',
+
   invalidBookUrl: 'כתובת הספר אינה תקינה',
   dataParseFailed: 'קריאת הנתונים נכשלה',
   noVietnamesePronunciation: 'אין הגייה בווייטנאמית',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'ההמרה לקאנה נכשלה, מוצג טקסט המקור',
   nushuConversionFailed: 'ההמרה לנושו נכשלה, מוצג טקסט המקור',
   xiaoerjingConversionFailed: "ההמרה לשיאוארג'ינג נכשלה, מוצג טקסט המקור",
+
   clearAll: 'נקה הכול',
   confirmDeleteHistory: 'למחוק את התו הזה מההיסטוריה?',
   deleteSuccess: 'נמחק',
@@ -277,6 +295,7 @@ export default {
   inputIdsHint: 'למשל IDS: ⿰氵⿺辶多',
   enterIdsFirst: 'הזן תחילה סמל מבנה',
   enterIdsFirstWithExamples: '⚠ הזן תחילה סמל מבנה, למשל ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'שפות',
   recordedWords: 'מילים שהוקלטו',
   myLanguageList: 'השפות שלי',
@@ -324,11 +343,13 @@ export default {
   pleaseSelectCity: 'בחר עיר',
   pleaseSelectDistrict: 'בחר מחוז או נפה',
   dialect: ' (ניב)',
+
   pronunciation: 'הגייה',
   userIdCannotBeEmpty: 'מזהה המשתמש חסר',
   unnamed: 'ללא שם',
   unknownEthnic: 'קבוצה אתנית לא ידועה',
   pronunciationLabel: 'הגייה:',
+
   enterYunzhuanPage: 'כתב חותם העננים',
   enterYunzhuanPageContent: 'לפתוח את תווי כתב חותם העננים?',
   enterChuguoboshuPage: "כתב המשי של צ'ו",
@@ -343,6 +364,7 @@ export default {
   enterJiamingPageContent: 'לפתוח את הממיר מסינית לקאנה?',
   navigationFailedRetry: 'פתיחת הדף נכשלה, נסה שוב',
   confirmEnterLanguage: 'לעבור לשפה הזו?',
+
   justNow: 'ממש עכשיו',
   minutesAgo: " דק'",
   hoursAgo: " שע'",
@@ -350,6 +372,7 @@ export default {
   failedToGetUserInfo: 'טעינת הפרופיל נכשלה',
   imageUploadFailed: 'העלאת התמונה נכשלה',
   imageSelectionFailed: 'בחירת התמונה נכשלה',
+
   feedbackType: 'סוג',
   wordInfo: 'פרטי המילה',
   levelInfo: 'פרטי הרמה',
@@ -378,6 +401,7 @@ export default {
   feedbackListFailed: 'טעינת המשוב נכשלה',
   feedbackApproved: 'המשוב אושר. תודה!',
   feedbackRejected: 'המשוב נדחה',
+
   modalWriting: 'לוח כתיבה',
   imageGenerationFailed: 'יצירת התמונה נכשלה',
   imageFileEmpty: 'התמונה ריקה',
@@ -386,6 +410,7 @@ export default {
   uploadingImage: 'מעלה תמונה...',
   responseFormatError: 'תשובת השרת אינה תקינה',
   noFileIdReturned: 'השרת לא שלח מזהה קובץ',
+
   feedbackSubmittedSuccess: 'המשוב נשלח, תודה',
   submitFailed: 'השליחה נכשלה',
   submitFailedRetry: 'השליחה נכשלה, נסה שוב',
@@ -399,6 +424,7 @@ export default {
   workingHoursValue: 'שני עד שישי, 9:00 עד 18:00',
   clickToCopy: 'הקש להעתקה',
   emailCopied: 'כתובת הדוא"ל הועתקה',
+
   example: 'דוגמה',
   searchByPinyin: 'חפש לפי פינין',
   searchSpeakers: 'מזהה, שם או קבוצה אתנית',
@@ -414,6 +440,7 @@ export default {
   startPlaying: 'מנגן',
   deleteAudio: 'מחק',
   confirmDeleteAudio: 'למחוק את ההקלטה? לא ניתן לבטל פעולה זו.',
+
   nushuTranslationResult: 'תרגום לנושו',
   translating: 'מתרגם...',
   pleaseInputText: 'הזן טקסט ב',
@@ -429,6 +456,7 @@ export default {
   italian: 'איטלקית',
   thai: 'תאית',
   vietnamese: 'וייטנאמית',
+
   pleaseInputEnglish: 'הזן טקסט באנגלית, עם רווח בין המילים',
   convertFormat: 'פורמט',
   phonetic: 'כתיב פונטי',
@@ -451,11 +479,13 @@ export default {
   historyCleared: 'ההיסטוריה נוקתה',
   noContentToCopy: 'אין מה להעתיק',
   copyFailedRetry: 'ההעתקה נכשלה, נסה שוב',
+
   searchXixiawenCharacter: 'חפש תווי טנגוט',
   noSearchResults: 'לא נמצאו תוצאות',
   xixiawenCharacter: 'תווי טנגוט',
   getXixiawenDataFailed: 'טעינת תווי הטנגוט נכשלה',
   refreshing: 'מרענן...',
+
   convertText: 'טקסט שהומר',
   yanwenConversionFailed: 'ההמרה להאנגול נכשלה, מוצג טקסט המקור',
   loadBookContentFailed: 'טעינת הספר נכשלה',
@@ -463,6 +493,7 @@ export default {
   getYanwenMappingFailed: 'טעינת נתוני ההאנגול נכשלה',
   switchedToMode: 'עברת למצב {{mode}}',
   bilingual: 'דו-לשוני',
+
   meaning: 'משמעות',
   correspondingHanzi: 'תווים סיניים',
   alternativePronunciation: 'הגיות נוספות',
@@ -476,6 +507,7 @@ export default {
   loadingAudio: 'טוען שמע...',
   playPronunciationFailed: 'השמעת ההגייה נכשלה',
   characterNotFound: 'התו לא נמצא',
+
   englishSinicizationManagement: 'מילים באנגלית',
   converter: 'ממיר',
   totalWordsCount: 'סך כל המילים',
@@ -512,6 +544,7 @@ export default {
   savedOnlyInCloud: 'נשמר בענן, אך לא במכשיר',
   partsRefused: '"{text}" כולל מילים או תווים אסורים',
   allSavedSuccess: 'הכול נשמר',
+
   otherInfo: 'מידע נוסף',
   remark: 'הערות',
   pleaseInputRemark: 'הוסף הערות',
@@ -532,12 +565,14 @@ export default {
   pleaseInputEthnicLanguage: 'בחר קבוצה אתנית',
   createSuccess: 'השפה נוספה',
   createFailed: 'הוספת השפה נכשלה',
+
   recordingFunctionUnavailable: 'ההקלטה אינה זמינה',
   recordingFunctionUnavailableContent:
     'לא ניתן להקליט כרגע. סיבות אפשריות:\n\n1. לא אושרה גישה למיקרופון\n2. אפליקציה אחרת משתמשת במיקרופון\n3. לא נמצא מיקרופון במכשיר\n4. הדפדפן אינו תומך בהקלטה\n\nמה אפשר לעשות:\n• אשר גישה למיקרופון בהגדרות המכשיר\n• סגור אפליקציות אחרות שמשתמשות במיקרופון\n• עדכן או החלף את הדפדפן ונסה שוב',
   recordingStartFailed: 'לא ניתן להתחיל להקליט',
   recordingFunctionError: 'משהו השתבש בהקלטה',
   deleting: 'מוחק...',
+
   nickname: 'כינוי',
   pleaseEnterNickname: 'הזן כינוי',
   gender: 'מגדר',
@@ -547,6 +582,7 @@ export default {
   invalidArticleId: 'המאמר אינו תקין',
   personalIntro: 'קצת עליי',
   personalIntroPlaceholder: 'ספר משהו על עצמך',
+
   accountLogin: 'התחברות עם מזהה',
   phoneLogin: 'טלפון',
   emailLogin: 'דוא"ל',
@@ -582,6 +618,7 @@ export default {
   clickImageRefresh: 'הקש על התמונה לקבלת קוד חדש',
   languageSwitchFailed: 'החלפת השפה נכשלה',
   languageSwitched: 'השפה הוחלפה',
+
   reviewHistory: 'היסטוריית בדיקות',
   homeworkCopywriting: 'העתקת מילים',
   chineseBooks: 'ספרים',
@@ -640,6 +677,7 @@ export default {
   hannomCard: 'תווי האן נום',
   selectionPractice: 'בוחן',
   oldZhuangCharacterCard: "תווי ז'ואנג עתיק",
+
   myServices: 'השירותים שלי',
   reviewCenter: 'מרכז הבדיקות',
   notSetNickname: 'ללא כינוי',
@@ -650,6 +688,7 @@ export default {
   guestSubtitle: 'התחבר כדי ליהנות מעוד אפשרויות',
   loadingText: 'טוען...',
   clickLogin: 'הקש כדי להתחבר',
+
   nushuDictionary: 'מילון נושו',
   dongbaDictionary: 'מילון דונגבה',
   cantoneseDictionary: 'מילון קנטונזית',
@@ -685,6 +724,7 @@ export default {
   searchPlaceholderNingbo: 'חפש מילים בניב נינגבו',
   searchPlaceholderWenzhou: "חפש מילים בניב ונג'ואו",
   searchPlaceholderGeneric: 'הזן מילות חיפוש',
+
   position: 'חלק ',
   recentHistory: 'היסטוריה',
   brushSize: 'עובי הקו',
@@ -694,6 +734,7 @@ export default {
   saveToAlbum: 'שמור באלבום',
   saveToAlbumAuthRequired: 'כדי לשמור תמונות, אשר גישה לאלבום בהגדרות.',
   unknownError: 'שגיאה לא ידועה',
+
   loginToViewContent: 'התחבר כדי לראות את הקורס',
   initializing: 'מתכונן...',
   languageInDevelopment: 'אין עדיין קורס לשפה הזו',
@@ -734,6 +775,7 @@ export default {
   levelWithNumber: 'רמה',
   loadingWordCards: 'טוען כרטיסיות מילים...',
   functionArea: 'כלים',
+
   originalCharacter: 'התו המקורי',
   detailedInfo: 'פרטים',
   romanization: 'תעתיק לטיני',
@@ -775,6 +817,7 @@ export default {
   cyrillicTranscription: 'תעתיק קירילי',
   exampleLabel: 'דוגמה',
   posLabel: 'חלק דיבר',
+
   phoneNumber: 'מספר טלפון',
   pleaseEnterPhoneNumber: 'הזן את מספר הטלפון שלך',
   pleaseEnterEmailAddress: 'הזן את כתובת הדוא"ל שלך',
@@ -825,6 +868,7 @@ export default {
   emailUnbindFailed: 'ביטול קישור הדוא"ל נכשל',
   contactDeveloper: 'לא ניתן לשלוח קודים כרגע, פנה למפתח',
   email: 'דוא"ל',
+
   processingBilingual: 'מכין את הטקסט הדו-לשוני...',
   singleMode: 'חד-לשוני',
   bilingualMode: 'דו-לשוני',
@@ -835,6 +879,7 @@ export default {
   switchedToBilingualMode: 'עברת למצב דו-לשוני',
   verticalMode: 'עברת לתצוגה אנכית',
   horizontalMode: 'עברת לתצוגה אופקית',
+
   buyiyuTitle: 'Buyi',
   buyiyuSubtitle: 'כתב לטיני (שפת בני ה-Buyi)',
   chaozhouhuaTitle: "ניב צ'אוצ'ו",
@@ -931,12 +976,14 @@ export default {
   zangyuSubtitle: 'כתב טיבטי (שפת הטיבטים)',
   zhongshanzhuanTitle: "כתב החותם של ג'ונגשאן",
   zhongshanzhuanSubtitle: "תווי חותם (מדינת ג'ונגשאן)",
+
   confirmClearInput: 'ניקוי הטקסט',
   confirmClearInputContent: 'לנקות את כל מה שהקלדת?',
   cardMemory: 'כרטיסיות זיכרון',
   jiaguwenNoMatch: 'אין תווים מתאימים',
   jiaguwenPinyinPlaceholder: 'הזן פינין',
   jiaguwenStartInput: 'הקלד פינין כדי למצוא תווי עצמות אורקל',
+
   userId: 'מזהה Tarmelo',
   currentId: 'מזהה נוכחי',
   newId: 'מזהה חדש',
@@ -969,6 +1016,7 @@ export default {
   lastModified: 'שונה לאחרונה',
   locked: 'נעול. אפשר לשנות מיום ',
   saveSuccess: 'נשמר',
+
   nicknameTip: 'עד 20 תווים: תווים סיניים, אותיות, ספרות וקו תחתון',
   nicknameRequired: 'יש להזין כינוי',
   idChangeSuccess: 'המזהה שונה, התחבר שוב',
@@ -1002,6 +1050,7 @@ export default {
   bindPhoneNow: 'עדיין לא קישרת מספר טלפון. לקשר עכשיו?',
   profileUsedEverywhere: 'שינויים בפרופיל יופיעו בכל האפליקציה.',
   fillProfile: 'מילוי פרופיל',
+
   loginLoadingTitle: 'מכין הכול...',
   cleaningOldData: 'מנקה נתונים ישנים...',
   syncingUserInfo: 'מסנכרן את הפרופיל...',
@@ -1010,6 +1059,7 @@ export default {
   loadingLevelProgress: 'טוען את ההתקדמות שלך...',
   enteringApp: 'פותח את האפליקציה...',
   loginLoadingComplete: 'הכול מוכן!',
+
   customerService: 'שירות לקוחות',
   sendMessage: 'שלח',
   notSentTapToRetry: 'לא נשלח. הקש כדי לנסות שוב',
@@ -1035,6 +1085,7 @@ export default {
   getConversationFailed: 'טעינת השיחה נכשלה',
   getMessageFailed: 'טעינת ההודעות נכשלה',
   sendMessageFailed: 'שליחת ההודעה נכשלה',
+
   englishHanziTranslate: 'אנגלית לתווים סיניים',
   germanHanziTranslate: 'גרמנית לתווים סיניים',
   thaiHanziTranslate: 'תאית לתווים סיניים',
@@ -1046,6 +1097,7 @@ export default {
   hanziConversionResult: 'בתווים סיניים',
   loadingMapping: 'טוען נתונים...',
   loadMappingFailed: 'טעינת הנתונים נכשלה',
+
   nushuPractice: 'תרגול נושו',
   mongolianPractice: 'תרגול מונגולית',
   manchuPractice: "תרגול מנצ'ו",
@@ -1069,6 +1121,7 @@ export default {
   zangyuPractice: 'תרגול טיבטית',
   weiwueryuPractice: 'תרגול אויגורית',
   ningbohuaPractice: 'תרגול ניב נינגבו',
+
   lianliankanNushu: 'משחק התאמה: נושו',
   lianliankanMongolian: 'משחק התאמה: מונגולית',
   lianliankanManchu: "משחק התאמה: מנצ'ו",
@@ -1094,6 +1147,7 @@ export default {
   lianliankanNingbohua: 'משחק התאמה: ניב נינגבו',
   lianliankanDefault: 'משחק התאמה',
   loadListeningFailed: 'טעינת התרגיל נכשלה',
+
   applying: 'שולח בקשה...',
   cancelling: 'מבטל...',
   confirmDeletion: 'מחק חשבון',
@@ -1148,16 +1202,19 @@ export default {
   sendCodeFailed: 'שליחת הקוד נכשלה',
   verifySuccess: 'האימות הצליח',
   verifyFailed: 'האימות נכשל',
+
   agree: 'אני מסכים',
   permissionRequestContent:
     'כדי לצלם או לבחור תמונה, נדרשת גישה למצלמה או לאלבום. לא ניגש לשום מידע אחר.',
   permissionRequestTitle: 'נדרשת הרשאה',
+
   hanyin: 'הגיות',
   noData: 'אין נתונים',
   openFailed: 'הפתיחה נכשלה',
   notOriginalScript: 'לא הכתב המקורי',
   pageNotFound: 'הדף אינו קיים',
   systemBusyRetry: 'המערכת עמוסה, נסה שוב מאוחר יותר',
+
   yindianCategory: 'ניב/ים',
   yindianChangeDialect: 'החלף ניב',
   yindianConvert: 'הוסף הגייה',
@@ -1186,6 +1243,7 @@ export default {
   yindianSmallDialect: 'ניבים',
   yindianWithHanzi: 'עם תווים',
   yindianYinbiaoOnly: 'הגייה בלבד',
+
   accountCloseConfirm: 'מחק חשבון',
   accountClosing: 'מוחק את החשבון...',
   accountCloseFailed: 'מחיקת החשבון נכשלה',
@@ -1196,6 +1254,7 @@ export default {
   keyboardSpace: 'רווח',
   keyboardNewline: 'שורה חדשה',
   showPassword: 'הצג סיסמה',
+
   keyboardNotReady: 'המקלדת עדיין לא מוכנה',
   nushuKeyboardFailed: 'טעינת מקלדת הנושו נכשלה',
   keyboardTableAbsent: 'אין עדיין תווים במקלדת הזו. הם יתווספו בקרוב.',
@@ -1245,6 +1304,7 @@ export default {
   exampleWords: 'מילים לדוגמה',
   enterNiaochongzhuanPage: 'כתב ציפורים ותולעים',
   enterNiaochongzhuanPageContent: 'לפתוח את תווי כתב הציפורים והתולעים?',
+
   albumPermissionTitle: 'למה נדרשת גישה לתמונות',
   albumPermissionReason:
     'הגישה לתמונות מאפשרת לבחור תמונות לפרופיל, לשיעורי בית, למשוב ולשירות הלקוחות',
@@ -1254,6 +1314,7 @@ export default {
   storagePermissionTitle: 'למה נדרשת גישה לאחסון',
   storagePermissionReason: 'הגישה לאחסון מאפשרת לאפליקציה לשמור תמונות של מה שלמדת',
   gotIt: 'הבנתי',
+
   consentTitle: 'תנאי השימוש ומדיניות הפרטיות',
   consentContent:
     'הפרטיות שלך חשובה לנו. Tarmelo אוספת מידע אישי (Android ID, מזהי מכשיר, ICCID של כרטיס ה-SIM, כתובת MAC של המכשיר, פרטי Wi-Fi וכדומה) ומשתמשת בו כדי לספק את השיעורים, להגן על החשבון שלך ולשפר את האפליקציה. לפני שתתחיל, קרא את {agreement} ואת {privacy} כדי לדעת איך אנו אוספים את המידע שלך, משתמשים בו ומגינים עליו.',
@@ -1261,6 +1322,7 @@ export default {
   consentPrivacyLink: 'מדיניות הפרטיות',
   refuse: 'אני לא מסכים',
   pleaseCloseApp: 'סגור את האפליקציה',
+
   captchaLoadFailed: 'טעינת הקוד שבתמונה נכשלה',
   confirmCancelDeletionAgain: 'אשר שוב שברצונך לבטל את בקשת המחיקה',
   deletionComing:
@@ -1280,11 +1342,13 @@ export default {
   invalidAge: 'גיל לא תקין',
   invalidServerAnswer: 'אין תשובה מהשרת',
   savePreferenceFailed: 'שמירת הבחירה נכשלה',
+
   switchingAccount: 'מחליף חשבון',
   pleaseSignInAgain: 'התחבר שוב',
   confirmDeleteSavedAccount: 'להסיר את החשבון "{name}" מהמכשיר הזה?',
   savedAccountsFull: 'במכשיר הזה כבר שמורים 2 חשבונות. הסר אחד כדי להתחבר לחשבון אחר.',
   noSavedAccounts: 'אין חשבונות שמורים',
+
   signIn: 'התחבר',
   termsOfService: 'תנאי השימוש',
   userAudios: 'הקלטות משתמשים',
@@ -1423,6 +1487,7 @@ export default {
   synthesisList: 'תווים שנוצרו',
   synthesisWriting: 'כתיבת תו',
   synthesisPreview: 'תצוגה מקדימה של התו',
+
   mongolianWordDetail: 'מילה במונגולית',
   manchuWordDetail: "מילה במנצ'ו",
   zangyuWordDetail: 'מילה בטיבטית',
@@ -1462,6 +1527,7 @@ export default {
   hakkaWordDetail: 'מילה בהאקה',
   naxiWordDetail: 'מילה בנאשי',
   ningyuanpinghuaWordDetail: 'מילה בפינגחואה של נינגיואן',
+
   refused_badRequest: 'השרת לא הצליח לקרוא את הבקשה',
   refused_badInput: 'ערך לא תקין: {field}',
   refused_headerMissing: 'בבקשה חסרה הכותרת X-Requested-With',
@@ -1703,6 +1769,7 @@ export default {
   hanNomText: 'האן נום',
   articleNotFound: 'המאמר לא נמצא',
   articleFailed: 'טעינת המאמר נכשלה',
+
   microphoneNeeded: 'נדרשת גישה למיקרופון',
   microphoneNeededContent:
     'כדי להקליט נדרשת גישה למיקרופון.\n\nכך מאשרים אותה:\n\n1. הקש על סמל המנעול שליד שורת הכתובת בדפדפן\n2. בחר "אפשר" עבור המיקרופון\n3. טען את הדף מחדש ונסה שוב\n\nאם זה עדיין לא עובד, בדוק:\n• האם הדפדפן תומך בהקלטה\n• האם אפליקציה אחרת משתמשת במיקרופון',

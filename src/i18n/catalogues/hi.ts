@@ -9,10 +9,12 @@ export default {
   levelTab: 'स्तर',
   languageTab: 'भाषा',
   mineTab: 'मेरा',
+
   kanaReading: 'काना रीडर',
   xiaoerjingReading: 'शियाओर्जिंग रीडर',
   nushuReading: 'न्यूशू रीडर',
   yanwenReader: 'हंगुल रीडर',
+
   startLearning: 'सीखना शुरू करें',
   learningProgress: 'प्रगति',
   complete: 'पूरा करें',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'और लोड हो रहा है...',
   later: 'बाद में',
   remainingCount: 'बाकी',
+
   logout: 'लॉग आउट करें',
   switchAccount: 'खाता बदलें',
   noNickname: 'कोई निकनेम नहीं',
@@ -49,6 +52,7 @@ export default {
   male: 'पुरुष',
   female: 'महिला',
   savedToAlbum: 'गैलरी में सेव हो गया',
+
   bookTitle: 'बिना नाम की किताब',
   articleDetail: 'लेख',
   word: 'शब्द',
@@ -66,6 +70,7 @@ export default {
   collapse: 'कम दिखाएँ',
   single: 'सिर्फ़ अक्षर',
   dual: 'शब्दों के साथ',
+
   networkError: 'नेटवर्क में गड़बड़ी',
   loadFailed: 'लोड नहीं हो सका',
   networkRequestError: 'नेटवर्क से जवाब नहीं मिला',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'नामंज़ूर',
   insufficientPermission: 'सिर्फ़ एडमिन के लिए',
   administratorsOnly: 'यह पेज सिर्फ़ एडमिन खोल सकते हैं',
+
   language: 'भाषा',
   feedback: 'मदद और सुझाव',
   helpFeedback: 'मदद और सुझाव',
   aboutUs: 'हमारे बारे में',
   currentVersion: 'वर्शन',
   general: 'सामान्य',
+
   bound: 'जुड़ा है',
   unbound: 'जुड़ा नहीं है',
   currentStatus: 'स्थिति',
@@ -102,6 +109,7 @@ export default {
   administrator: 'एडमिन',
   pleaseLoginFirst: 'पहले लॉग इन करें',
   daysRemaining: 'इंतज़ार के बाकी दिन: {days}',
+
   gamePractice: 'जोड़ी मिलाएँ',
   listeningPractice: 'सुनने का अभ्यास',
   conversationPractice: 'बातचीत का अभ्यास',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'बधाई हो, स्तर पूरा हुआ!',
   record: 'रिकॉर्ड करें',
   recording: 'शब्द रिकॉर्ड करें',
+
   dictionary: 'शब्दकोश',
   searchPlaceholder: 'खोजने के लिए शब्द लिखें',
   noResults: 'कोई नतीजा नहीं मिला',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'और कोई नतीजा नहीं',
   searchResults: 'नतीजे',
   showing: 'दिख रहे हैं',
+
   createCharacter: 'अक्षर बनाएँ',
   symbolCreation: 'चिह्न बनाएँ',
   createSymbolOnCanvas: 'कैनवास पर अपना चिह्न बनाएँ',
@@ -145,11 +155,13 @@ export default {
   tools: 'टूल',
   undo: 'पहले जैसा करें',
   redo: 'फिर से करें',
+
   back: 'वापस',
   next: 'अगला',
   previous: 'पिछला',
   retry: 'दोबारा कोशिश करें',
   skip: 'छोड़ें',
+
   chaozhouhua: 'टियोच्यू',
   naxi: 'दोंगबा',
   zhuang: 'पुरानी ज़ुआंग',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'शियाओर्जिंग',
   yueyu: 'कैंटोनीज़',
   yiwen: 'निंगयुआन पिंगहुआ',
+
   noDefinition: 'अर्थ अभी उपलब्ध नहीं',
   unitHasNoContent: 'इस यूनिट में अभी कुछ नहीं है',
   clickToViewMeaning: 'अर्थ देखने के लिए टैप करें',
   completeStudy: 'पूरा करें',
+
   homeworkAssignment: 'होमवर्क',
   pleaseCopyWords: 'नीचे दिए शब्द लिखें',
   takePhoto: 'आपकी फ़ोटो',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'आपका होमवर्क',
   handedInAt: 'जमा किया: {time}',
   reviewComment: 'जाँचने वाले की टिप्पणी: {comment}',
+
   preparingGame: 'खेल तैयार हो रहा है...',
   paired: 'मिली जोड़ियाँ',
   gameOver: 'खेल खत्म',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'प्रगति सेव नहीं हो सकी',
   noAvailableQuestionData: 'कोई सवाल उपलब्ध नहीं',
   noValidWordData: 'कोई शब्द उपलब्ध नहीं',
+
   missingLevelParameter: 'कोई स्तर नहीं चुना गया',
   levelIdFormatError: 'यह स्तर सही नहीं है',
   dataFormatError: 'डेटा ठीक नहीं है',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'कुछ गड़बड़ हुई, दोबारा कोशिश करें',
   allLevelsCompleted: 'आपने सभी स्तर पूरे कर लिए!',
   audioLoadFailed: 'ऑडियो लोड नहीं हो सका',
+
   invalidBookUrl: 'किताब का पता सही नहीं है',
   dataParseFailed: 'डेटा पढ़ा नहीं जा सका',
   noVietnamesePronunciation: 'वियतनामी उच्चारण उपलब्ध नहीं है',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'काना में नहीं बदला जा सका, मूल टेक्स्ट दिख रहा है',
   nushuConversionFailed: 'न्यूशू में नहीं बदला जा सका, मूल टेक्स्ट दिख रहा है',
   xiaoerjingConversionFailed: 'शियाओर्जिंग में नहीं बदला जा सका, मूल टेक्स्ट दिख रहा है',
+
   clearAll: 'सब साफ़ करें',
   confirmDeleteHistory: 'यह अक्षर इतिहास से हटाएँ?',
   deleteSuccess: 'डिलीट हो गया',
@@ -277,6 +295,7 @@ export default {
   inputIdsHint: 'पहले चिह्न, फिर अक्षर: ⿰氵⿺辶多',
   enterIdsFirst: 'पहले संरचना चिह्न लिखें',
   enterIdsFirstWithExamples: '⚠ पहले संरचना चिह्न लिखें, जैसे ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'भाषाएँ',
   recordedWords: 'रिकॉर्ड किए शब्द',
   myLanguageList: 'मेरी भाषाएँ',
@@ -324,11 +343,13 @@ export default {
   pleaseSelectCity: 'शहर चुनें',
   pleaseSelectDistrict: 'ज़िला या काउंटी चुनें',
   dialect: ' बोली',
+
   pronunciation: 'उच्चारण',
   userIdCannotBeEmpty: 'यूज़र आईडी नहीं मिली',
   unnamed: 'बिना नाम',
   unknownEthnic: 'अज्ञात जातीय समूह',
   pronunciationLabel: 'उच्चारण:',
+
   enterYunzhuanPage: 'मेघ सील लिपि',
   enterYunzhuanPageContent: 'मेघ सील लिपि के अक्षर खोलें?',
   enterChuguoboshuPage: 'चू रेशम लिपि',
@@ -343,6 +364,7 @@ export default {
   enterJiamingPageContent: 'चीनी से काना कन्वर्टर खोलें?',
   navigationFailedRetry: 'पेज नहीं खुल सका, दोबारा कोशिश करें',
   confirmEnterLanguage: 'यह भाषा चुनें?',
+
   justNow: 'अभी-अभी',
   minutesAgo: ' मिनट पहले',
   hoursAgo: ' घंटे पहले',
@@ -350,6 +372,7 @@ export default {
   failedToGetUserInfo: 'आपकी प्रोफ़ाइल लोड नहीं हो सकी',
   imageUploadFailed: 'तस्वीर अपलोड नहीं हो सकी',
   imageSelectionFailed: 'तस्वीर नहीं चुनी जा सकी',
+
   feedbackType: 'प्रकार',
   wordInfo: 'शब्द की जानकारी',
   levelInfo: 'स्तर की जानकारी',
@@ -378,6 +401,7 @@ export default {
   feedbackListFailed: 'सुझाव लोड नहीं हो सके',
   feedbackApproved: 'आपका सुझाव सही पाया गया। धन्यवाद!',
   feedbackRejected: 'सुझाव नामंज़ूर किया गया',
+
   modalWriting: 'राइटिंग पैड',
   imageGenerationFailed: 'तस्वीर नहीं बन सकी',
   imageFileEmpty: 'तस्वीर खाली है',
@@ -386,6 +410,7 @@ export default {
   uploadingImage: 'तस्वीर अपलोड हो रही है...',
   responseFormatError: 'सर्वर का जवाब सही नहीं है',
   noFileIdReturned: 'सर्वर से फ़ाइल आईडी नहीं मिली',
+
   feedbackSubmittedSuccess: 'धन्यवाद, आपका सुझाव भेज दिया गया',
   submitFailed: 'जमा नहीं हो सका',
   submitFailedRetry: 'जमा नहीं हो सका, दोबारा कोशिश करें',
@@ -399,6 +424,7 @@ export default {
   workingHoursValue: 'सोमवार से शुक्रवार, 9:00 से 18:00',
   clickToCopy: 'टैप करके कॉपी करें',
   emailCopied: 'ईमेल पता कॉपी हो गया',
+
   example: 'उदाहरण',
   searchByPinyin: 'पिनयिन से खोजें',
   searchSpeakers: 'आईडी, निकनेम या जातीय समूह से खोजें',
@@ -414,6 +440,7 @@ export default {
   startPlaying: 'चल रहा है',
   deleteAudio: 'डिलीट करें',
   confirmDeleteAudio: 'यह ऑडियो डिलीट करें? इसे वापस नहीं लाया जा सकेगा।',
+
   nushuTranslationResult: 'न्यूशू में',
   translating: 'कन्वर्ट हो रहा है...',
   pleaseInputText: 'टेक्स्ट लिखें: ',
@@ -429,6 +456,7 @@ export default {
   italian: 'इतालवी',
   thai: 'थाई',
   vietnamese: 'वियतनामी',
+
   pleaseInputEnglish: 'अंग्रेज़ी में लिखें, शब्दों के बीच जगह छोड़ें',
   convertFormat: 'फ़ॉर्मैट',
   phonetic: 'ध्वनि लिपि',
@@ -451,11 +479,13 @@ export default {
   historyCleared: 'इतिहास साफ़ हो गया',
   noContentToCopy: 'कॉपी करने के लिए कुछ नहीं है',
   copyFailedRetry: 'कॉपी नहीं हो सका, दोबारा कोशिश करें',
+
   searchXixiawenCharacter: 'तांगुत अक्षर खोजें',
   noSearchResults: 'कोई नतीजा नहीं मिला',
   xixiawenCharacter: 'तांगुत अक्षर',
   getXixiawenDataFailed: 'तांगुत अक्षर लोड नहीं हो सके',
   refreshing: 'रीफ़्रेश हो रहा है...',
+
   convertText: 'कन्वर्ट किया गया टेक्स्ट',
   yanwenConversionFailed: 'हंगुल में नहीं बदला जा सका, मूल टेक्स्ट दिख रहा है',
   loadBookContentFailed: 'किताब लोड नहीं हो सकी',
@@ -463,6 +493,7 @@ export default {
   getYanwenMappingFailed: 'हंगुल का डेटा लोड नहीं हो सका',
   switchedToMode: 'मोड बदला: {{mode}}',
   bilingual: 'दोनों लिपियाँ',
+
   meaning: 'अर्थ',
   correspondingHanzi: 'चीनी अक्षर',
   alternativePronunciation: 'अन्य उच्चारण',
@@ -476,6 +507,7 @@ export default {
   loadingAudio: 'ऑडियो लोड हो रहा है...',
   playPronunciationFailed: 'उच्चारण नहीं चल सका',
   characterNotFound: 'अक्षर नहीं मिला',
+
   englishSinicizationManagement: 'अंग्रेज़ी शब्द',
   converter: 'कन्वर्टर',
   totalWordsCount: 'कुल शब्द',
@@ -512,6 +544,7 @@ export default {
   savedOnlyInCloud: 'क्लाउड पर सेव हुआ, डिवाइस पर नहीं',
   partsRefused: '“{text}” में ऐसे शब्द या अक्षर हैं जिनकी अनुमति नहीं है',
   allSavedSuccess: 'सब सेव हो गया',
+
   otherInfo: 'अन्य जानकारी',
   remark: 'नोट',
   pleaseInputRemark: 'नोट लिखें',
@@ -532,12 +565,14 @@ export default {
   pleaseInputEthnicLanguage: 'जातीय समूह चुनें',
   createSuccess: 'भाषा जुड़ गई',
   createFailed: 'भाषा नहीं जुड़ सकी',
+
   recordingFunctionUnavailable: 'रिकॉर्डिंग उपलब्ध नहीं है',
   recordingFunctionUnavailableContent:
     'अभी रिकॉर्डिंग नहीं हो सकती। संभावित कारण:\n\n1. माइक्रोफ़ोन की अनुमति नहीं दी गई है\n2. कोई और ऐप माइक्रोफ़ोन इस्तेमाल कर रहा है\n3. डिवाइस में माइक्रोफ़ोन नहीं मिला\n4. आपका ब्राउज़र रिकॉर्डिंग नहीं कर सकता\n\nसुझाव:\n• सेटिंग में माइक्रोफ़ोन की अनुमति दें\n• माइक्रोफ़ोन इस्तेमाल कर रहे दूसरे ऐप बंद करें\n• ब्राउज़र अपडेट करें या बदलें, फिर दोबारा कोशिश करें',
   recordingStartFailed: 'रिकॉर्डिंग शुरू नहीं हो सकी',
   recordingFunctionError: 'रिकॉर्डिंग में गड़बड़ी हुई',
   deleting: 'डिलीट हो रहा है...',
+
   nickname: 'निकनेम',
   pleaseEnterNickname: 'निकनेम लिखें',
   gender: 'लिंग',
@@ -547,6 +582,7 @@ export default {
   invalidArticleId: 'यह लेख सही नहीं है',
   personalIntro: 'मेरे बारे में',
   personalIntroPlaceholder: 'अपने बारे में कुछ लिखें',
+
   accountLogin: 'आईडी से लॉग इन',
   phoneLogin: 'फ़ोन',
   emailLogin: 'ईमेल',
@@ -582,6 +618,7 @@ export default {
   clickImageRefresh: 'नए कैप्चा के लिए तस्वीर पर टैप करें',
   languageSwitchFailed: 'भाषा नहीं बदली जा सकी',
   languageSwitched: 'भाषा बदल गई',
+
   reviewHistory: 'जाँच का इतिहास',
   homeworkCopywriting: 'लिखने का होमवर्क',
   chineseBooks: 'किताबें',
@@ -640,6 +677,7 @@ export default {
   hannomCard: 'हान-नोम अक्षर',
   selectionPractice: 'क्विज़',
   oldZhuangCharacterCard: 'पुराने ज़ुआंग अक्षर',
+
   myServices: 'मेरी सुविधाएँ',
   reviewCenter: 'जाँच केंद्र',
   notSetNickname: 'कोई निकनेम नहीं',
@@ -650,6 +688,7 @@ export default {
   guestSubtitle: 'और सुविधाओं के लिए लॉग इन करें',
   loadingText: 'लोड हो रहा है...',
   clickLogin: 'लॉग इन के लिए टैप करें',
+
   nushuDictionary: 'न्यूशू शब्दकोश',
   dongbaDictionary: 'दोंगबा शब्दकोश',
   cantoneseDictionary: 'कैंटोनीज़ शब्दकोश',
@@ -685,6 +724,7 @@ export default {
   searchPlaceholderNingbo: 'निंगबो बोली के शब्द खोजें',
   searchPlaceholderWenzhou: 'वेनझोउ बोली के शब्द खोजें',
   searchPlaceholderGeneric: 'खोजने के लिए शब्द लिखें',
+
   position: 'हिस्सा ',
   recentHistory: 'इतिहास',
   brushSize: 'ब्रश साइज़',
@@ -694,6 +734,7 @@ export default {
   saveToAlbum: 'गैलरी में सेव करें',
   saveToAlbumAuthRequired: 'तस्वीरें सेव करने के लिए सेटिंग में गैलरी की अनुमति दें',
   unknownError: 'अज्ञात गड़बड़ी',
+
   loginToViewContent: 'कोर्स देखने के लिए लॉग इन करें',
   initializing: 'तैयारी हो रही है...',
   languageInDevelopment: 'इस भाषा का कोर्स अभी नहीं है',
@@ -734,6 +775,7 @@ export default {
   levelWithNumber: 'स्तर',
   loadingWordCards: 'शब्द कार्ड लोड हो रहे हैं...',
   functionArea: 'टूल',
+
   originalCharacter: 'मूल अक्षर',
   detailedInfo: 'विवरण',
   romanization: 'रोमन लिपि में',
@@ -775,6 +817,7 @@ export default {
   cyrillicTranscription: 'सिरिलिक लिप्यंतरण',
   exampleLabel: 'उदाहरण',
   posLabel: 'शब्द भेद',
+
   phoneNumber: 'फ़ोन नंबर',
   pleaseEnterPhoneNumber: 'फ़ोन नंबर लिखें',
   pleaseEnterEmailAddress: 'ईमेल पता लिखें',
@@ -823,6 +866,7 @@ export default {
   emailUnbindFailed: 'ईमेल नहीं हट सका',
   contactDeveloper: 'अभी कोड नहीं भेजे जा सकते, कृपया डेवलपर से संपर्क करें',
   email: 'ईमेल',
+
   processingBilingual: 'दोनों लिपियों का टेक्स्ट तैयार हो रहा है...',
   singleMode: 'एक लिपि',
   bilingualMode: 'दोनों लिपियाँ',
@@ -833,6 +877,7 @@ export default {
   switchedToBilingualMode: 'अब दोनों लिपियाँ दिख रही हैं',
   verticalMode: 'टेक्स्ट अब खड़ा दिख रहा है',
   horizontalMode: 'टेक्स्ट अब आड़ा दिख रहा है',
+
   buyiyuTitle: 'बुयेई',
   buyiyuSubtitle: 'लैटिन लिपि (बुयेई समुदाय)',
   chaozhouhuaTitle: 'टियोच्यू',
@@ -929,12 +974,14 @@ export default {
   zangyuSubtitle: 'तिब्बती लिपि (तिब्बती समुदाय)',
   zhongshanzhuanTitle: 'झोंगशान सील लिपि',
   zhongshanzhuanSubtitle: 'सील अक्षर (झोंगशान राज्य)',
+
   confirmClearInput: 'टेक्स्ट साफ़ करें',
   confirmClearInputContent: 'जो कुछ लिखा है, सब साफ़ करें?',
   cardMemory: 'फ़्लैशकार्ड',
   jiaguwenNoMatch: 'कोई अक्षर नहीं मिला',
   jiaguwenPinyinPlaceholder: 'पिनयिन लिखें',
   jiaguwenStartInput: 'ऑरेकल बोन अक्षर खोजने के लिए पिनयिन लिखें',
+
   userId: 'Tarmelo आईडी',
   currentId: 'मौजूदा आईडी',
   newId: 'नई आईडी',
@@ -967,6 +1014,7 @@ export default {
   lastModified: 'पिछला बदलाव',
   locked: 'आईडी लॉक है, अगला बदलाव: ',
   saveSuccess: 'सेव हो गया',
+
   nicknameTip: 'चीनी या अंग्रेज़ी अक्षर, अंक और अंडरस्कोर, ज़्यादा से ज़्यादा 20',
   nicknameRequired: 'निकनेम खाली नहीं हो सकता',
   idChangeSuccess: 'आईडी बदल गई, फिर से लॉग इन करें',
@@ -1000,6 +1048,7 @@ export default {
   bindPhoneNow: 'आपने अभी कोई फ़ोन नंबर नहीं जोड़ा है। अभी जोड़ें?',
   profileUsedEverywhere: 'प्रोफ़ाइल के बदलाव पूरे ऐप में दिखेंगे',
   fillProfile: 'प्रोफ़ाइल भरें',
+
   loginLoadingTitle: 'तैयारी हो रही है...',
   cleaningOldData: 'पुराना डेटा साफ़ हो रहा है...',
   syncingUserInfo: 'प्रोफ़ाइल सिंक हो रही है...',
@@ -1008,6 +1057,7 @@ export default {
   loadingLevelProgress: 'आपकी प्रगति लोड हो रही है...',
   enteringApp: 'ऐप खुल रहा है...',
   loginLoadingComplete: 'सब तैयार है!',
+
   customerService: 'ग्राहक सेवा',
   sendMessage: 'भेजें',
   notSentTapToRetry: 'नहीं भेजा गया, दोबारा भेजने के लिए टैप करें',
@@ -1033,6 +1083,7 @@ export default {
   getConversationFailed: 'चैट लोड नहीं हो सकी',
   getMessageFailed: 'संदेश लोड नहीं हो सके',
   sendMessageFailed: 'संदेश नहीं भेजा जा सका',
+
   englishHanziTranslate: 'अंग्रेज़ी से चीनी अक्षर',
   germanHanziTranslate: 'जर्मन से चीनी अक्षर',
   thaiHanziTranslate: 'थाई से चीनी अक्षर',
@@ -1044,6 +1095,7 @@ export default {
   hanziConversionResult: 'चीनी अक्षरों में',
   loadingMapping: 'डेटा लोड हो रहा है...',
   loadMappingFailed: 'डेटा लोड नहीं हो सका',
+
   nushuPractice: 'न्यूशू का अभ्यास',
   mongolianPractice: 'मंगोलियाई का अभ्यास',
   manchuPractice: 'मांचू का अभ्यास',
@@ -1067,6 +1119,7 @@ export default {
   zangyuPractice: 'तिब्बती का अभ्यास',
   weiwueryuPractice: 'उइगुर का अभ्यास',
   ningbohuaPractice: 'निंगबो बोली का अभ्यास',
+
   lianliankanNushu: 'न्यूशू: जोड़ी मिलाएँ',
   lianliankanMongolian: 'मंगोलियाई: जोड़ी मिलाएँ',
   lianliankanManchu: 'मांचू: जोड़ी मिलाएँ',
@@ -1092,6 +1145,7 @@ export default {
   lianliankanNingbohua: 'निंगबो बोली: जोड़ी मिलाएँ',
   lianliankanDefault: 'जोड़ी मिलाएँ',
   loadListeningFailed: 'अभ्यास लोड नहीं हो सका',
+
   applying: 'अनुरोध भेजा जा रहा है...',
   cancelling: 'रद्द हो रहा है...',
   confirmDeletion: 'खाता डिलीट करें',
@@ -1146,16 +1200,19 @@ export default {
   sendCodeFailed: 'कोड नहीं भेजा जा सका',
   verifySuccess: 'पुष्टि हो गई',
   verifyFailed: 'पुष्टि नहीं हो सकी',
+
   agree: 'सहमत हूँ',
   permissionRequestContent:
     'फ़ोटो लेने या चुनने के लिए हमें कैमरा या गैलरी की अनुमति चाहिए। हम और कुछ नहीं देखते।',
   permissionRequestTitle: 'अनुमति चाहिए',
+
   hanyin: 'उच्चारण',
   noData: 'कोई डेटा नहीं',
   openFailed: 'नहीं खुल सका',
   notOriginalScript: 'मूल लिपि में नहीं',
   pageNotFound: 'यह पेज मौजूद नहीं है',
   systemBusyRetry: 'सिस्टम अभी व्यस्त है, थोड़ी देर बाद कोशिश करें',
+
   yindianCategory: 'स्थानीय रूप',
   yindianChangeDialect: 'बोली बदलें',
   yindianConvert: 'उच्चारण दिखाएँ',
@@ -1184,6 +1241,7 @@ export default {
   yindianSmallDialect: 'बोलियाँ',
   yindianWithHanzi: 'अक्षरों के साथ',
   yindianYinbiaoOnly: 'सिर्फ़ उच्चारण',
+
   accountCloseConfirm: 'खाता डिलीट करें',
   accountClosing: 'आपका खाता डिलीट हो रहा है...',
   accountCloseFailed: 'आपका खाता डिलीट नहीं हो सका',
@@ -1194,6 +1252,7 @@ export default {
   keyboardSpace: 'स्पेस',
   keyboardNewline: 'नई लाइन',
   showPassword: 'पासवर्ड दिखाएँ',
+
   keyboardNotReady: 'कीबोर्ड अभी तैयार नहीं है',
   nushuKeyboardFailed: 'न्यूशू कीबोर्ड लोड नहीं हो सका',
   keyboardTableAbsent: 'इस कीबोर्ड के अक्षर अभी नहीं हैं, जल्द आ रहे हैं',
@@ -1243,6 +1302,7 @@ export default {
   exampleWords: 'उदाहरण शब्द',
   enterNiaochongzhuanPage: 'पक्षी-कीट सील लिपि',
   enterNiaochongzhuanPageContent: 'पक्षी-कीट सील लिपि के अक्षर खोलें?',
+
   albumPermissionTitle: 'गैलरी की अनुमति क्यों चाहिए',
   albumPermissionReason:
     'गैलरी की अनुमति से आप प्रोफ़ाइल फ़ोटो, होमवर्क, सुझाव और ग्राहक सेवा के लिए तस्वीरें चुन सकते हैं',
@@ -1252,6 +1312,7 @@ export default {
   storagePermissionTitle: 'स्टोरेज की अनुमति क्यों चाहिए',
   storagePermissionReason: 'स्टोरेज की अनुमति से ऐप आपकी प्रगति की तस्वीरें सेव कर सकता है',
   gotIt: 'ठीक है',
+
   consentTitle: 'शर्तें और गोपनीयता नीति',
   consentContent:
     'आपकी गोपनीयता हमारे लिए बहुत अहम है। Tarmelo पाठ उपलब्ध कराने, आपका खाता सुरक्षित रखने और ऐप को बेहतर बनाने के लिए निजी जानकारी (Android ID, डिवाइस आईडी, सिम कार्ड का ICCID, डिवाइस का MAC पता, Wi-Fi की जानकारी आदि) जुटाता और इस्तेमाल करता है। शुरू करने से पहले कृपया {agreement} और {privacy} पढ़ें और जानें कि हम आपकी जानकारी कैसे जुटाते, इस्तेमाल करते और सुरक्षित रखते हैं।',
@@ -1259,6 +1320,7 @@ export default {
   consentPrivacyLink: 'गोपनीयता नीति',
   refuse: 'अस्वीकार करें',
   pleaseCloseApp: 'कृपया ऐप बंद करें',
+
   captchaLoadFailed: 'कैप्चा लोड नहीं हो सका',
   confirmCancelDeletionAgain: 'एक बार फिर पुष्टि करें कि डिलीट करने का अनुरोध वापस लेना है',
   deletionComing:
@@ -1278,11 +1340,13 @@ export default {
   invalidAge: 'उम्र सही नहीं है',
   invalidServerAnswer: 'सर्वर से सही जवाब नहीं मिला',
   savePreferenceFailed: 'आपकी पसंद सेव नहीं हो सकी',
+
   switchingAccount: 'खाता बदला जा रहा है',
   pleaseSignInAgain: 'फिर से लॉग इन करें',
   confirmDeleteSavedAccount: 'इस डिवाइस से खाता “{name}” हटाएँ?',
   savedAccountsFull: 'इस डिवाइस पर पहले से 2 खाते हैं। नए खाते से लॉग इन करने के लिए एक खाता हटाएँ।',
   noSavedAccounts: 'कोई सेव किया हुआ खाता नहीं है',
+
   signIn: 'लॉग इन करें',
   termsOfService: 'सेवा की शर्तें',
   userAudios: 'यूज़र की रिकॉर्डिंग',
@@ -1421,6 +1485,7 @@ export default {
   synthesisList: 'बनाए गए अक्षर',
   synthesisWriting: 'अक्षर लिखें',
   synthesisPreview: 'अक्षर का प्रीव्यू',
+
   mongolianWordDetail: 'मंगोलियाई शब्द',
   manchuWordDetail: 'मांचू शब्द',
   zangyuWordDetail: 'तिब्बती शब्द',
@@ -1460,6 +1525,7 @@ export default {
   hakkaWordDetail: 'हक्का शब्द',
   naxiWordDetail: 'नाशी शब्द',
   ningyuanpinghuaWordDetail: 'निंगयुआन पिंगहुआ शब्द',
+
   refused_badRequest: 'सर्वर अनुरोध को समझ नहीं सका',
   refused_badInput: 'यह सही नहीं है: {field}',
   refused_headerMissing: 'अनुरोध में X-Requested-With हेडर नहीं है',
@@ -1701,6 +1767,7 @@ export default {
   hanNomText: 'हान-नोम',
   articleNotFound: 'माफ़ करें, यह लेख नहीं मिला',
   articleFailed: 'माफ़ करें, लेख लोड नहीं हो सका',
+
   microphoneNeeded: 'माइक्रोफ़ोन की अनुमति चाहिए',
   microphoneNeededContent:
     'रिकॉर्डिंग के लिए आपका माइक्रोफ़ोन चाहिए।\n\nअनुमति ऐसे दें:\n\n1. ब्राउज़र के एड्रेस बार के पास ताले के निशान पर टैप करें\n2. माइक्रोफ़ोन के लिए «अनुमति दें» चुनें\n3. पेज फिर से लोड करके दोबारा कोशिश करें\n\nअगर तब भी न चले, तो जाँचें:\n• क्या आपका ब्राउज़र रिकॉर्डिंग कर सकता है\n• क्या कोई और ऐप माइक्रोफ़ोन इस्तेमाल कर रहा है',

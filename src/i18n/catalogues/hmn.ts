@@ -9,10 +9,12 @@ export default {
   levelTab: 'Qib',
   languageTab: 'Lus',
   mineTab: 'Kuv Li',
+
   kanaReading: 'Nyeem Kana',
   xiaoerjingReading: 'Nyeem Xiaoerjing',
   nushuReading: 'Nyeem Nüshu',
   yanwenReader: 'Nyeem Hangul',
+
   startLearning: 'Pib kawm',
   learningProgress: 'Kawm tau',
   complete: 'Ua tiav',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Tab tom qhib ntxiv...',
   later: 'Lwm zaus',
   remainingCount: 'Tseem tshuav',
+
   logout: 'Tawm account',
   switchAccount: 'Hloov account',
   noNickname: 'Tsis tau muaj npe',
@@ -51,6 +54,7 @@ export default {
   male: 'Txiv neej',
   female: 'Poj niam',
   savedToAlbum: 'Khaws rau hauv album lawm',
+
   bookTitle: 'Phau ntawv tsis muaj npe',
   articleDetail: 'Zaj ntawv',
   word: 'Lo lus',
@@ -68,6 +72,7 @@ export default {
   collapse: 'Qhia tsawg',
   single: 'Ntawv xwb',
   dual: 'Muaj lo lus',
+
   networkError: 'Network muaj teeb meem',
   loadFailed: 'Qhib tsis tau',
   networkRequestError: 'Txuas network tsis tau',
@@ -85,12 +90,14 @@ export default {
   statusRejected: 'Tsis pom zoo',
   insufficientPermission: 'Rau cov saib xyuas xwb',
   administratorsOnly: 'Tsuas yog cov saib xyuas thiaj qhib tau nplooj no.',
+
   language: 'Lus',
   feedback: 'Kev pab thiab lus xam pom',
   helpFeedback: 'Kev pab thiab lus xam pom',
   aboutUs: 'Txog peb',
   currentVersion: 'Version',
   general: 'Lub app',
+
   bound: 'Txuas lawm',
   unbound: 'Tsis tau txuas',
   currentStatus: 'Tam sim no',
@@ -104,6 +111,7 @@ export default {
   administrator: 'Tus saib xyuas',
   pleaseLoginFirst: 'Thov nkag siv tso',
   daysRemaining: 'Tseem tshuav {days} hnub',
+
   gamePractice: 'Ua si txuas khub',
   listeningPractice: 'Xyaum mloog',
   conversationPractice: 'Xyaum tham',
@@ -112,6 +120,7 @@ export default {
   congratulationsComplete: 'Zoo siab nrog koj, koj dhau qib lawm!',
   record: 'Kaw suab',
   recording: 'Kaw suab lo lus',
+
   dictionary: 'Phau txhais lus',
   searchPlaceholder: 'Ntaus lo lus koj nrhiav',
   noResults: 'Nrhiav tsis pom',
@@ -119,6 +128,7 @@ export default {
   noMoreResults: 'Tsis muaj ntxiv lawm',
   searchResults: 'Nrhiav pom',
   showing: 'Qhia',
+
   createCharacter: 'Tsim ntawv',
   symbolCreation: 'Kos cim',
   createSymbolOnCanvas: 'Kos koj tus cim rau daim ntawv hauv qab no',
@@ -147,11 +157,13 @@ export default {
   tools: 'Cuab yeej',
   undo: 'Thim',
   redo: 'Ua dua',
+
   back: 'Rov qab',
   next: 'Tom ntej',
   previous: 'Rov qab',
   retry: 'Sim dua',
   skip: 'Hla',
+
   chaozhouhua: 'lus Teochew',
   naxi: 'Dongba',
   zhuang: 'Zhuang qub',
@@ -166,10 +178,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'lus Cantonese',
   yiwen: 'Ningyuan Pinghua',
+
   noDefinition: 'Tsis tau muaj lus txhais',
   unitHasNoContent: 'Tshooj no tsis tau muaj dab tsi',
   clickToViewMeaning: 'Nyem saib txhais li cas',
   completeStudy: 'Kawm tas',
+
   homeworkAssignment: 'Ntawv ua tom tsev',
   pleaseCopyWords: 'Sau cov lus hauv qab no',
   takePhoto: 'Koj daim duab',
@@ -193,6 +207,7 @@ export default {
   handedInHomework: 'Koj cov ntawv ua tom tsev',
   handedInAt: 'Xa thaum: {time}',
   reviewComment: 'Tus kuaj hais tias: {comment}',
+
   preparingGame: 'Tab tom npaj kev ua si...',
   paired: 'Txuas tau',
   gameOver: 'Ua si tas lawm',
@@ -223,6 +238,7 @@ export default {
   saveProgressError: 'Khaws qhov koj kawm tau tsis tau',
   noAvailableQuestionData: 'Tsis muaj lus nug',
   noValidWordData: 'Tsis muaj lo lus',
+
   missingLevelParameter: 'Tsis tau xaiv qib',
   levelIdFormatError: 'Qib no siv tsis tau',
   dataFormatError: 'Cov ntaub ntawv tsis raug',
@@ -235,6 +251,7 @@ export default {
   operationFailedRetry: 'Ua tsis tau, thov sim dua',
   allLevelsCompleted: 'Koj kawm tas txhua qib lawm!',
   audioLoadFailed: 'Qhib lub suab tsis tau',
+
   invalidBookUrl: 'Phau ntawv qhov link tsis raug',
   dataParseFailed: 'Nyeem cov ntaub ntawv tsis tau',
   noVietnamesePronunciation: 'Tsis muaj suab Nyab Laj',
@@ -246,6 +263,7 @@ export default {
   kanaConversionFailed: 'Hloov ua Kana tsis tau, qhia cov ntawv qub',
   nushuConversionFailed: 'Hloov ua Nüshu tsis tau, qhia cov ntawv qub',
   xiaoerjingConversionFailed: 'Hloov ua Xiaoerjing tsis tau, qhia cov ntawv qub',
+
   clearAll: 'Lwv tag nrho',
   confirmDeleteHistory: 'Koj puas paub tseeb tias koj xav lwv tus ntawv no?',
   deleteSuccess: 'Lwv lawm',
@@ -280,6 +298,7 @@ export default {
   inputIdsHint: 'Xws li ⿰氵⿺辶多',
   enterIdsFirst: 'Thov ntaus tus cim sib dhos tso',
   enterIdsFirstWithExamples: '⚠ Thov ntaus tus cim sib dhos tso, xws li ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Yam lus',
   recordedWords: 'Lo lus kaw lawm',
   myLanguageList: 'Kuv cov lus',
@@ -329,11 +348,13 @@ export default {
   pleaseSelectCity: 'Xaiv nroog',
   pleaseSelectDistrict: 'Xaiv koog',
   dialect: ' lus cheeb tsam',
+
   pronunciation: 'Suab',
   userIdCannotBeEmpty: 'Tsis muaj tus neeg siv tus ID',
   unnamed: 'Tsis muaj npe',
   unknownEthnic: 'Tsis paub haiv neeg',
   pronunciationLabel: 'Suab:',
+
   enterYunzhuanPage: 'Ntawv Yunzhuan',
   enterYunzhuanPageContent: 'Qhib cov ntawv Yunzhuan?',
   enterChuguoboshuPage: 'Ntawv Chu',
@@ -348,6 +369,7 @@ export default {
   enterJiamingPageContent: 'Qhib qhov hloov ntawv Suav ua Kana?',
   navigationFailedRetry: 'Qhib nplooj no tsis tau, thov sim dua',
   confirmEnterLanguage: 'Hloov mus kawm yam lus no?',
+
   justNow: 'Nyuam qhuav',
   minutesAgo: ' feeb dhau los',
   hoursAgo: ' teev dhau los',
@@ -355,6 +377,7 @@ export default {
   failedToGetUserInfo: 'Qhib koj li profile tsis tau',
   imageUploadFailed: 'Upload daim duab tsis tau',
   imageSelectionFailed: 'Xaiv daim duab tsis tau',
+
   feedbackType: 'Hom teeb meem',
   wordInfo: 'Txog lo lus',
   levelInfo: 'Txog qib',
@@ -383,6 +406,7 @@ export default {
   feedbackListFailed: 'Qhib cov lus xam pom tsis tau',
   feedbackApproved: 'Peb lees paub lawm. Ua tsaug rau koj cov lus xam pom!',
   feedbackRejected: 'Tsis pom zoo rau cov lus xam pom',
+
   modalWriting: 'Daim sau ntawv',
   imageGenerationFailed: 'Tsim daim duab tsis tau',
   imageFileEmpty: 'daim duab tsis muaj dab tsi',
@@ -391,6 +415,7 @@ export default {
   uploadingImage: 'Tab tom upload daim duab...',
   responseFormatError: 'server teb tsis raug',
   noFileIdReturned: 'server tsis xa file ID tuaj',
+
   feedbackSubmittedSuccess: 'Xa lawm, ua tsaug rau koj cov lus xam pom',
   submitFailed: 'Xa tsis tau',
   submitFailedRetry: 'Xa tsis tau, thov sim dua',
@@ -404,6 +429,7 @@ export default {
   workingHoursValue: 'Hnub Monday txog Friday, 9:00 txog 18:00',
   clickToCopy: 'Nyem luam',
   emailCopied: 'Luam email lawm',
+
   example: 'Piv txwv',
   searchByPinyin: 'Nrhiav ua pinyin',
   searchSpeakers: 'ID, npe los yog haiv neeg',
@@ -420,6 +446,7 @@ export default {
   deleteAudio: 'Lwv suab',
   confirmDeleteAudio:
     'Koj puas paub tseeb tias koj xav lwv lub suab no? Lwv lawm yuav muab tsis tau rov qab.',
+
   nushuTranslationResult: 'Txhais ua Nüshu',
   translating: 'Tab tom txhais...',
   pleaseInputText: 'Ntaus ',
@@ -435,6 +462,7 @@ export default {
   italian: 'Lus Italian',
   thai: 'Lus Thaib',
   vietnamese: 'Lus Nyab Laj',
+
   pleaseInputEnglish: 'Ntaus lus Askiv, tseg qhov khoob nruab nrab cov lus',
   convertFormat: 'Hloov ua',
   phonetic: 'Suab IPA',
@@ -457,11 +485,13 @@ export default {
   historyCleared: 'Lwv cov qub tas lawm',
   noContentToCopy: 'Tsis muaj dab tsi luam',
   copyFailedRetry: 'Luam tsis tau, thov sim dua',
+
   searchXixiawenCharacter: 'Nrhiav ntawv Tangut',
   noSearchResults: 'Nrhiav tsis pom',
   xixiawenCharacter: 'Ntawv Tangut',
   getXixiawenDataFailed: 'Qhib cov ntawv Tangut tsis tau',
   refreshing: 'Tab tom rov qhib...',
+
   convertText: 'Cov ntawv hloov',
   yanwenConversionFailed: 'Hloov ua Hangul tsis tau, qhia cov ntawv qub',
   loadBookContentFailed: 'Qhib phau ntawv tsis tau',
@@ -469,6 +499,7 @@ export default {
   getYanwenMappingFailed: 'Qhib cov ntaub ntawv Hangul tsis tau',
   switchedToMode: 'Hloov ua {{mode}} lawm',
   bilingual: 'Ob yam ntawv',
+
   meaning: 'Txhais tias',
   correspondingHanzi: 'Ntawv Suav',
   alternativePronunciation: 'Lwm lub suab',
@@ -482,6 +513,7 @@ export default {
   loadingAudio: 'Tab tom qhib suab...',
   playPronunciationFailed: 'Tso lub suab tsis tau',
   characterNotFound: 'Nrhiav tsis pom tus ntawv',
+
   englishSinicizationManagement: 'Lo lus Askiv',
   converter: 'Hloov ntawv',
   totalWordsCount: 'Lo lus',
@@ -518,6 +550,7 @@ export default {
   savedOnlyInCloud: 'Khaws rau hauv cloud lawm, tab sis tsis tau rau hauv lub xov tooj',
   partsRefused: '“{text}” muaj lus los yog ntawv uas siv tsis tau',
   allSavedSuccess: 'Khaws tag nrho lawm',
+
   otherInfo: 'Lwm yam',
   remark: 'Lus cim tseg',
   pleaseInputRemark: 'Ntxiv lus cim tseg',
@@ -539,12 +572,14 @@ export default {
   pleaseInputEthnicLanguage: 'Thov xaiv haiv neeg',
   createSuccess: 'Ntxiv yam lus lawm',
   createFailed: 'Ntxiv yam lus tsis tau',
+
   recordingFunctionUnavailable: 'Kaw suab tsis tau',
   recordingFunctionUnavailableContent:
     'Tam sim no kaw suab tsis tau. Tej zaum yog vim:\n\n1. Tsis tau tso cai siv lub microphone\n2. Lwm lub app tab tom siv lub microphone\n3. Lub xov tooj tsis muaj microphone\n4. Lub browser no kaw suab tsis tau\n\nSim li no:\n• Tso cai siv microphone hauv kev teeb tsa\n• Kaw lwm lub app uas siv microphone\n• Siv lub browser tshiab dua los yog lwm lub, ces sim dua',
   recordingStartFailed: 'Pib kaw tsis tau',
   recordingFunctionError: 'Kev kaw suab muaj teeb meem',
   deleting: 'Tab tom lwv...',
+
   nickname: 'Npe hu',
   pleaseEnterNickname: 'Ntaus npe hu',
   gender: 'Txiv neej los poj niam',
@@ -554,6 +589,7 @@ export default {
   invalidArticleId: 'Zaj ntawv no siv tsis tau',
   personalIntro: 'Txog kuv',
   personalIntroPlaceholder: 'Qhia me ntsis txog koj',
+
   accountLogin: 'Siv ID nkag',
   phoneLogin: 'Xov tooj',
   emailLogin: 'Email',
@@ -589,6 +625,7 @@ export default {
   clickImageRefresh: 'Nyem daim duab kom tau tus code tshiab',
   languageSwitchFailed: 'Hloov yam lus tsis tau',
   languageSwitched: 'Hloov yam lus lawm',
+
   reviewHistory: 'Cov kuaj lawm',
   homeworkCopywriting: 'Sau ntawv ua tom tsev',
   chineseBooks: 'Phau ntawv',
@@ -647,6 +684,7 @@ export default {
   hannomCard: 'Ntawv Hán-Nôm',
   selectionPractice: 'Xaiv lo teb',
   oldZhuangCharacterCard: 'Ntawv Zhuang qub',
+
   myServices: 'Kuv cov cuab yeej',
   reviewCenter: 'Chaw kuaj',
   notSetNickname: 'Tsis tau muaj npe',
@@ -657,6 +695,7 @@ export default {
   guestSubtitle: 'Nkag siv kom ua tau ntau yam',
   loadingText: 'Tab tom qhib...',
   clickLogin: 'Nyem nkag siv',
+
   nushuDictionary: 'Phau txhais ntawv Nüshu',
   dongbaDictionary: 'Phau txhais ntawv Dongba',
   cantoneseDictionary: 'Phau txhais lus Cantonese',
@@ -692,6 +731,7 @@ export default {
   searchPlaceholderNingbo: 'Nrhiav lus Ningbo',
   searchPlaceholderWenzhou: 'Nrhiav lus Wenzhou',
   searchPlaceholderGeneric: 'Ntaus lo lus koj nrhiav',
+
   position: 'Feem ',
   recentHistory: 'Cov qub',
   brushSize: 'Cwj mem loj me',
@@ -701,6 +741,7 @@ export default {
   saveToAlbum: 'Khaws rau album',
   saveToAlbumAuthRequired: 'Kom khaws tau duab, thov tso cai siv album hauv kev teeb tsa.',
   unknownError: 'tsis paub vim li cas',
+
   loginToViewContent: 'Nkag siv kom pom cov qib',
   initializing: 'Tab tom npaj...',
   languageInDevelopment: 'Yam lus no tsis tau muaj qib kawm',
@@ -741,6 +782,7 @@ export default {
   levelWithNumber: 'Qib',
   loadingWordCards: 'Tab tom qhib cov npav lo lus...',
   functionArea: 'Cuab yeej',
+
   originalCharacter: 'Tus ntawv qub',
   detailedInfo: 'Qhia ntxiv',
   romanization: 'Ntawv Latin',
@@ -782,6 +824,7 @@ export default {
   cyrillicTranscription: 'Sau ua ntawv Cyrillic',
   exampleLabel: 'Piv txwv',
   posLabel: 'Hom lo lus',
+
   phoneNumber: 'Xov tooj',
   pleaseEnterPhoneNumber: 'Ntaus koj tus xov tooj',
   pleaseEnterEmailAddress: 'Ntaus koj tus email',
@@ -832,6 +875,7 @@ export default {
   emailUnbindFailed: 'Tshem email tsis tau',
   contactDeveloper: 'Tam sim no xa code tsis tau, thov txuas lus rau peb',
   email: 'Email',
+
   processingBilingual: 'Tab tom npaj ob yam ntawv...',
   singleMode: 'Ib yam ntawv',
   bilingualMode: 'Ob yam ntawv',
@@ -842,6 +886,7 @@ export default {
   switchedToBilingualMode: 'Hloov ua ob yam ntawv lawm',
   verticalMode: 'Hloov ua sau ntsug lawm',
   horizontalMode: 'Hloov ua sau tav toj lawm',
+
   buyiyuTitle: 'Lus Bouyei',
   buyiyuSubtitle: 'Ntawv Latin (haiv neeg Bouyei)',
   chaozhouhuaTitle: 'Lus Teochew',
@@ -938,12 +983,14 @@ export default {
   zangyuSubtitle: 'Ntawv Tibetan (haiv neeg Tibetan)',
   zhongshanzhuanTitle: 'Ntawv Zhongshan',
   zhongshanzhuanSubtitle: 'Ntawv Suav thaum ub (teb chaws Zhongshan)',
+
   confirmClearInput: 'Lwv cov ntawv',
   confirmClearInputContent: 'Koj puas paub tseeb tias koj xav lwv tag nrho cov ntawv koj ntaus?',
   cardMemory: 'Daim npav nco lus',
   jiaguwenNoMatch: 'Tsis muaj ntawv phim',
   jiaguwenPinyinPlaceholder: 'Ntaus pinyin',
   jiaguwenStartInput: 'Ntaus pinyin kom nrhiav tau ntawv Oracle Bone',
+
   userId: 'Tus ID Tarmelo',
   currentId: 'Tus ID tam sim no',
   newId: 'Tus ID tshiab',
@@ -976,6 +1023,7 @@ export default {
   lastModified: 'Hloov zaum kawg',
   locked: 'Xauv txog ',
   saveSuccess: 'Khaws lawm',
+
   nicknameTip: 'Tsis pub tshaj 20 tus: ntawv Suav, tsiaj ntawv, zauv thiab _',
   nicknameRequired: 'Yuav tsum muaj npe hu',
   idChangeSuccess: 'Hloov tus ID lawm, thov nkag siv dua',
@@ -1010,6 +1058,7 @@ export default {
   bindPhoneNow: 'Koj tsis tau txuas xov tooj. Txuas tam sim no?',
   profileUsedEverywhere: 'Thaum koj hloov koj li profile, nws hloov thoob plaws lub app.',
   fillProfile: 'Sau koj li profile',
+
   loginLoadingTitle: 'Tab tom npaj...',
   cleaningOldData: 'Tab tom lwv cov qub...',
   syncingUserInfo: 'Tab tom qhib koj li profile...',
@@ -1018,6 +1067,7 @@ export default {
   loadingLevelProgress: 'Tab tom qhib qhov koj kawm tau...',
   enteringApp: 'Tab tom qhib lub app...',
   loginLoadingComplete: 'Tiav lawm!',
+
   customerService: 'Kev pab cuam',
   sendMessage: 'Xa',
   notSentTapToRetry: 'Xa tsis tau. Nyem sim dua',
@@ -1044,6 +1094,7 @@ export default {
   getConversationFailed: 'Qhib kev sib tham tsis tau',
   getMessageFailed: 'Qhib cov lus tsis tau',
   sendMessageFailed: 'Xa cov lus tsis tau',
+
   englishHanziTranslate: 'Askiv ua ntawv Suav',
   germanHanziTranslate: 'German ua ntawv Suav',
   thaiHanziTranslate: 'Thaib ua ntawv Suav',
@@ -1055,6 +1106,7 @@ export default {
   hanziConversionResult: 'Ua ntawv Suav',
   loadingMapping: 'Tab tom qhib ntaub ntawv...',
   loadMappingFailed: 'Qhib ntaub ntawv tsis tau',
+
   nushuPractice: 'Xyaum ntawv Nüshu',
   mongolianPractice: 'Xyaum lus Mongolian',
   manchuPractice: 'Xyaum lus Manchu',
@@ -1078,6 +1130,7 @@ export default {
   zangyuPractice: 'Xyaum lus Tibetan',
   weiwueryuPractice: 'Xyaum lus Uyghur',
   ningbohuaPractice: 'Xyaum lus Ningbo',
+
   lianliankanNushu: 'Txuas khub ntawv Nüshu',
   lianliankanMongolian: 'Txuas khub lus Mongolian',
   lianliankanManchu: 'Txuas khub lus Manchu',
@@ -1103,6 +1156,7 @@ export default {
   lianliankanNingbohua: 'Txuas khub lus Ningbo',
   lianliankanDefault: 'Txuas khub',
   loadListeningFailed: 'Qhib qhov xyaum mloog tsis tau',
+
   applying: 'Tab tom thov...',
   cancelling: 'Tab tom thim...',
   confirmDeletion: 'Lwv account',
@@ -1158,16 +1212,19 @@ export default {
   sendCodeFailed: 'Xa code tsis tau',
   verifySuccess: 'Kuaj dhau lawm',
   verifyFailed: 'Tus code kuaj tsis dhau',
+
   agree: 'Pom zoo',
   permissionRequestContent:
     'Peb yuav tsum siv koj lub koob thaij duab los yog album kom koj thaij los yog xaiv tau duab xa. Peb tsis siv lwm yam.',
   permissionRequestTitle: 'Thov kev tso cai',
+
   hanyin: 'Suab lus Suav',
   noData: 'Tsis muaj ntaub ntawv',
   openFailed: 'Qhib tsis tau',
   notOriginalScript: 'Tsis yog tus ntawv qub',
   pageNotFound: 'Tsis muaj nplooj no',
   systemBusyRetry: 'Neeg siv coob heev, thov sim dua ib pliag',
+
   yindianCategory: 'hom lus cheeb tsam',
   yindianChangeDialect: 'Hloov lus cheeb tsam',
   yindianConvert: 'Sau suab',
@@ -1196,6 +1253,7 @@ export default {
   yindianSmallDialect: 'Lus cheeb tsam',
   yindianWithHanzi: 'Ntawv thiab suab',
   yindianYinbiaoOnly: 'Suab xwb',
+
   accountCloseConfirm: 'Lwv account',
   accountClosing: 'Tab tom lwv koj tus account...',
   accountCloseFailed: 'Lwv koj tus account tsis tau',
@@ -1206,6 +1264,7 @@ export default {
   keyboardSpace: 'Qhov khoob',
   keyboardNewline: 'Kab tshiab',
   showPassword: 'Qhia password',
+
   keyboardNotReady: 'Lub keyboard tseem tsis tau npaj txhij',
   nushuKeyboardFailed: 'Qhib keyboard Nüshu tsis tau',
   keyboardTableAbsent: 'Lub keyboard no tsis tau muaj ntawv. Yuav muaj tom ntej no.',
@@ -1255,6 +1314,7 @@ export default {
   exampleWords: 'Lo lus piv txwv',
   enterNiaochongzhuanPage: 'Ntawv Niaochongzhuan',
   enterNiaochongzhuanPageContent: 'Qhib cov ntawv Niaochongzhuan?',
+
   albumPermissionTitle: 'Vim li cas peb thov siv koj cov duab',
   albumPermissionReason:
     'Thaum koj tso cai, koj xaiv tau duab rau koj li profile, ntawv ua tom tsev, lus xam pom thiab thaum tham nrog peb',
@@ -1264,6 +1324,7 @@ export default {
   storagePermissionTitle: 'Vim li cas peb thov siv koj qhov chaw khaws ntaub ntawv',
   storagePermissionReason: 'Thaum koj tso cai, lub app khaws tau cov duab ntawm qhov koj kawm tau',
   gotIt: 'Paub lawm',
+
   consentTitle: 'Kev cai siv thiab kev ceev ntiag tug',
   consentContent:
     'Kev ceev koj tej ntiag tug tseem ceeb heev rau peb. Tarmelo sau thiab siv koj cov ntaub ntawv (Android ID, lub xov tooj tus ID, SIM tus ICCID, MAC address, ntaub ntawv Wi-Fi thiab lwm yam) kom koj kawm tau, kom koj tus account nyab xeeb, thiab kom lub app zoo dua. Ua ntej koj siv, thov nyeem {agreement} thiab {privacy} kom paub tias peb sau, siv thiab tiv thaiv koj cov ntaub ntawv li cas.',
@@ -1271,6 +1332,7 @@ export default {
   consentPrivacyLink: 'Kev ceev ntiag tug',
   refuse: 'Tsis pom zoo',
   pleaseCloseApp: 'Thov kaw lub app',
+
   captchaLoadFailed: 'Qhib tus code hauv duab tsis tau',
   confirmCancelDeletionAgain: 'Thov lees paub dua ib zaug tias koj thim qhov thov lwv account',
   deletionComing:
@@ -1290,12 +1352,14 @@ export default {
   invalidAge: 'Hnub nyoog tsis raug',
   invalidServerAnswer: 'Server tsis teb',
   savePreferenceFailed: 'Khaws qhov koj xaiv tsis tau',
+
   switchingAccount: 'Tab tom hloov account',
   pleaseSignInAgain: 'Thov nkag siv dua',
   confirmDeleteSavedAccount:
     'Koj puas paub tseeb tias koj xav tshem tus account "{name}" ntawm lub xov tooj no?',
   savedAccountsFull: 'Lub xov tooj no twb muaj 2 tus account. Tshem ib tug thiaj nkag tau lwm tus.',
   noSavedAccounts: 'Tsis tau khaws account',
+
   signIn: 'Nkag siv',
   termsOfService: 'Kev cai siv',
   userAudios: 'Neeg siv cov suab kaw',
@@ -1436,6 +1500,7 @@ export default {
   synthesisList: 'Cov ntawv tsim lawm',
   synthesisWriting: 'Sau ib tug ntawv',
   synthesisPreview: 'Saib tus ntawv ua ntej',
+
   mongolianWordDetail: 'Lo lus Mongolian',
   manchuWordDetail: 'Lo lus Manchu',
   zangyuWordDetail: 'Lo lus Tibetan',
@@ -1475,6 +1540,7 @@ export default {
   hakkaWordDetail: 'Lo lus Hakka',
   naxiWordDetail: 'Lo lus Naxi',
   ningyuanpinghuaWordDetail: 'Lo lus Ningyuan Pinghua',
+
   refused_badRequest: 'Server nyeem tsis tau qhov thov',
   refused_badInput: 'Qhov no tsis raug: {field}',
   refused_headerMissing: 'Qhov thov tsis muaj header X-Requested-With',
@@ -1719,6 +1785,7 @@ export default {
   hanNomText: 'Hán-Nôm',
   articleNotFound: 'Thov txim, nrhiav tsis pom zaj ntawv no',
   articleFailed: 'Thov txim, qhib zaj ntawv no tsis tau',
+
   microphoneNeeded: 'Yuav tsum siv microphone',
   microphoneNeededContent:
     'Yuav tsum siv koj lub microphone thiaj kaw suab tau.\n\nTso cai li no:\n\n1. Nyem lub cim xauv ntawm ib sab browser kab address\n2. Xaiv “Allow” rau microphone\n3. Rov qhib nplooj no ces sim dua\n\nYog tseem tsis tau, thov xyuas:\n• koj lub browser puas kaw tau suab\n• puas muaj lwm lub app tab tom siv microphone',

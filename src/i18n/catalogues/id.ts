@@ -9,10 +9,12 @@ export default {
   levelTab: 'Tingkat',
   languageTab: 'Bahasa',
   mineTab: 'Saya',
+
   kanaReading: 'Pembaca Kana',
   xiaoerjingReading: 'Pembaca Xiaoerjing',
   nushuReading: 'Pembaca Nüshu',
   yanwenReader: 'Pembaca Hangul',
+
   startLearning: 'Mulai belajar',
   learningProgress: 'Kemajuan',
   complete: 'Selesai',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Memuat lagi...',
   later: 'Nanti',
   remainingCount: 'tersisa',
+
   logout: 'Keluar',
   switchAccount: 'Ganti akun',
   noNickname: 'Tanpa nama panggilan',
@@ -49,6 +52,7 @@ export default {
   male: 'Laki-laki',
   female: 'Perempuan',
   savedToAlbum: 'Disimpan ke album',
+
   bookTitle: 'Buku tanpa judul',
   articleDetail: 'Artikel',
   word: 'Kata',
@@ -66,6 +70,7 @@ export default {
   collapse: 'Ringkas',
   single: 'Karakter saja',
   dual: 'Dengan kata',
+
   networkError: 'Jaringan bermasalah',
   loadFailed: 'Gagal memuat',
   networkRequestError: 'Gagal terhubung ke server',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'Ditolak',
   insufficientPermission: 'Khusus admin',
   administratorsOnly: 'Hanya admin yang dapat membuka halaman ini.',
+
   language: 'Bahasa',
   feedback: 'Bantuan & masukan',
   helpFeedback: 'Bantuan & masukan',
   aboutUs: 'Tentang kami',
   currentVersion: 'Versi',
   general: 'Umum',
+
   bound: 'Tertaut',
   unbound: 'Belum tertaut',
   currentStatus: 'Status',
@@ -102,6 +109,7 @@ export default {
   administrator: 'Admin',
   pleaseLoginFirst: 'Silakan masuk dulu',
   daysRemaining: 'Sisa hari menunggu: {days}',
+
   gamePractice: 'Permainan mencocokkan',
   listeningPractice: 'Latihan mendengar',
   conversationPractice: 'Latihan percakapan',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'Selamat, tingkat ini selesai!',
   record: 'Rekam',
   recording: 'Rekam kata',
+
   dictionary: 'Kamus',
   searchPlaceholder: 'Masukkan kata kunci',
   noResults: 'Tidak ada hasil',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'Tidak ada hasil lagi',
   searchResults: 'Hasil',
   showing: 'Ditampilkan',
+
   createCharacter: 'Buat karakter',
   symbolCreation: 'Gambar simbol',
   createSymbolOnCanvas: 'Gambar simbol Anda sendiri di kanvas',
@@ -145,11 +155,13 @@ export default {
   tools: 'Alat',
   undo: 'Urungkan',
   redo: 'Ulangi',
+
   back: 'Kembali',
   next: 'Berikutnya',
   previous: 'Sebelumnya',
   retry: 'Coba lagi',
   skip: 'Lewati',
+
   chaozhouhua: 'Tiociu',
   naxi: 'Tulisan Dongba',
   zhuang: 'Zhuang Kuno',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'Kanton',
   yiwen: 'Pinghua Ningyuan',
+
   noDefinition: 'Belum ada arti',
   unitHasNoContent: 'Unit ini belum ada isinya',
   clickToViewMeaning: 'Ketuk untuk melihat arti',
   completeStudy: 'Selesai',
+
   homeworkAssignment: 'Tugas',
   pleaseCopyWords: 'Salin kata-kata di bawah ini',
   takePhoto: 'Foto Anda',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'Tugas Anda',
   handedInAt: 'Dikirim: {time}',
   reviewComment: 'Pemeriksa: {comment}',
+
   preparingGame: 'Menyiapkan permainan...',
   paired: 'Cocok',
   gameOver: 'Permainan berakhir',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'Gagal menyimpan kemajuan',
   noAvailableQuestionData: 'Tidak ada soal',
   noValidWordData: 'Tidak ada kata',
+
   missingLevelParameter: 'Tingkat belum dipilih',
   levelIdFormatError: 'Tingkat ini tidak valid',
   dataFormatError: 'Data tidak valid',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'Terjadi kesalahan, coba lagi',
   allLevelsCompleted: 'Anda sudah menyelesaikan semua tingkat!',
   audioLoadFailed: 'Gagal memuat audio',
+
   invalidBookUrl: 'Alamat buku tidak valid',
   dataParseFailed: 'Gagal membaca data',
   noVietnamesePronunciation: 'Tidak ada pelafalan Vietnam',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'Konversi Kana gagal, teks asli ditampilkan',
   nushuConversionFailed: 'Konversi Nüshu gagal, teks asli ditampilkan',
   xiaoerjingConversionFailed: 'Konversi Xiaoerjing gagal, teks asli ditampilkan',
+
   clearAll: 'Hapus semua',
   confirmDeleteHistory: 'Hapus karakter ini dari riwayat?',
   deleteSuccess: 'Dihapus',
@@ -278,6 +296,7 @@ export default {
   inputIdsHint: 'Simbol, lalu karakter: ⿰氵⿺辶多',
   enterIdsFirst: 'Masukkan simbol struktur dulu',
   enterIdsFirstWithExamples: '⚠ Masukkan simbol struktur dulu, misalnya ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Bahasa',
   recordedWords: 'Kata terekam',
   myLanguageList: 'Bahasa saya',
@@ -325,11 +344,13 @@ export default {
   pleaseSelectCity: 'Pilih kota',
   pleaseSelectDistrict: 'Pilih distrik atau kabupaten',
   dialect: ' (dialek)',
+
   pronunciation: 'Pelafalan',
   userIdCannotBeEmpty: 'ID pengguna tidak ada',
   unnamed: 'Tanpa nama',
   unknownEthnic: 'Suku tidak diketahui',
   pronunciationLabel: 'Pelafalan:',
+
   enterYunzhuanPage: 'Aksara Segel Awan',
   enterYunzhuanPageContent: 'Buka karakter Aksara Segel Awan?',
   enterChuguoboshuPage: 'Aksara Sutra Chu',
@@ -344,6 +365,7 @@ export default {
   enterJiamingPageContent: 'Buka konversi Hanzi ke Kana?',
   navigationFailedRetry: 'Gagal membuka halaman, coba lagi',
   confirmEnterLanguage: 'Ganti ke bahasa ini?',
+
   justNow: 'Baru saja',
   minutesAgo: ' menit lalu',
   hoursAgo: ' jam lalu',
@@ -351,6 +373,7 @@ export default {
   failedToGetUserInfo: 'Gagal memuat profil',
   imageUploadFailed: 'Gagal mengunggah gambar',
   imageSelectionFailed: 'Gagal memilih gambar',
+
   feedbackType: 'Jenis',
   wordInfo: 'Informasi kata',
   levelInfo: 'Informasi tingkat',
@@ -379,6 +402,7 @@ export default {
   feedbackListFailed: 'Gagal memuat masukan',
   feedbackApproved: 'Dikonfirmasi. Terima kasih atas masukan Anda!',
   feedbackRejected: 'Masukan ditolak',
+
   modalWriting: 'Area menulis',
   imageGenerationFailed: 'Gagal membuat gambar',
   imageFileEmpty: 'gambar kosong',
@@ -387,6 +411,7 @@ export default {
   uploadingImage: 'Mengunggah gambar...',
   responseFormatError: 'jawaban server tidak valid',
   noFileIdReturned: 'server tidak mengirim ID file',
+
   feedbackSubmittedSuccess: 'Terima kasih, masukan Anda terkirim',
   submitFailed: 'Gagal mengirim',
   submitFailedRetry: 'Gagal mengirim, coba lagi',
@@ -400,6 +425,7 @@ export default {
   workingHoursValue: 'Senin–Jumat, 09.00–18.00',
   clickToCopy: 'Ketuk untuk menyalin',
   emailCopied: 'Alamat email disalin',
+
   example: 'Contoh',
   searchByPinyin: 'Cari dengan pinyin',
   searchSpeakers: 'Cari ID, nama, atau suku',
@@ -415,6 +441,7 @@ export default {
   startPlaying: 'Memutar',
   deleteAudio: 'Hapus audio',
   confirmDeleteAudio: 'Hapus audio ini? Tindakan ini tidak dapat dibatalkan.',
+
   nushuTranslationResult: 'Hasil konversi Nüshu',
   translating: 'Mengonversi...',
   pleaseInputText: 'Masukkan teks ',
@@ -430,6 +457,7 @@ export default {
   italian: 'Italia',
   thai: 'Thai',
   vietnamese: 'Vietnam',
+
   pleaseInputEnglish: 'Masukkan teks bahasa Inggris, pisahkan kata dengan spasi',
   convertFormat: 'Format',
   phonetic: 'Fonetik',
@@ -452,11 +480,13 @@ export default {
   historyCleared: 'Riwayat dihapus',
   noContentToCopy: 'Tidak ada yang bisa disalin',
   copyFailedRetry: 'Gagal menyalin, coba lagi',
+
   searchXixiawenCharacter: 'Cari aksara Tangut',
   noSearchResults: 'Tidak ada hasil',
   xixiawenCharacter: 'Aksara Tangut',
   getXixiawenDataFailed: 'Gagal memuat aksara Tangut',
   refreshing: 'Memperbarui...',
+
   convertText: 'Teks konversi',
   yanwenConversionFailed: 'Konversi Hangul gagal, teks asli ditampilkan',
   loadBookContentFailed: 'Gagal memuat buku',
@@ -464,6 +494,7 @@ export default {
   getYanwenMappingFailed: 'Gagal memuat data Hangul',
   switchedToMode: 'Beralih ke {{mode}}',
   bilingual: 'dua aksara',
+
   meaning: 'Arti',
   correspondingHanzi: 'Hanzi',
   alternativePronunciation: 'Cara baca lain',
@@ -477,6 +508,7 @@ export default {
   loadingAudio: 'Memuat audio...',
   playPronunciationFailed: 'Gagal memutar pelafalan',
   characterNotFound: 'Karakter tidak ditemukan',
+
   englishSinicizationManagement: 'Kata Inggris',
   converter: 'Konverter',
   totalWordsCount: 'Total kata',
@@ -513,6 +545,7 @@ export default {
   savedOnlyInCloud: 'Disimpan ke cloud, tetapi tidak di perangkat ini',
   partsRefused: '“{text}” berisi kata atau karakter yang tidak diizinkan',
   allSavedSuccess: 'Semua disimpan',
+
   otherInfo: 'Informasi lain',
   remark: 'Catatan',
   pleaseInputRemark: 'Tambah catatan',
@@ -533,12 +566,14 @@ export default {
   pleaseInputEthnicLanguage: 'Pilih suku',
   createSuccess: 'Bahasa ditambahkan',
   createFailed: 'Gagal menambah bahasa',
+
   recordingFunctionUnavailable: 'Perekaman tidak tersedia',
   recordingFunctionUnavailableContent:
     'Saat ini tidak dapat merekam. Kemungkinan penyebab:\n\n1. Mikrofon tidak ditemukan\n2. Akses ke mikrofon ditolak\n3. Browser Anda tidak mendukung perekaman\n4. Perekam aplikasi bermasalah\n\nSaran:\n• Pastikan mikrofon terhubung\n• Periksa izin di pengaturan browser\n• Muat ulang halaman lalu coba lagi',
   recordingStartFailed: 'Perekaman gagal dimulai',
   recordingFunctionError: 'Terjadi kesalahan saat merekam',
   deleting: 'Menghapus...',
+
   nickname: 'Nama panggilan',
   pleaseEnterNickname: 'Masukkan nama panggilan',
   gender: 'Jenis kelamin',
@@ -548,6 +583,7 @@ export default {
   invalidArticleId: 'Artikel ini tidak valid',
   personalIntro: 'Tentang saya',
   personalIntroPlaceholder: 'Ceritakan sedikit tentang diri Anda',
+
   accountLogin: 'Masuk dengan ID',
   phoneLogin: 'Ponsel',
   emailLogin: 'Email',
@@ -583,6 +619,7 @@ export default {
   clickImageRefresh: 'Ketuk gambar untuk kode baru',
   languageSwitchFailed: 'Gagal mengganti bahasa',
   languageSwitched: 'Bahasa diganti',
+
   reviewHistory: 'Riwayat peninjauan',
   homeworkCopywriting: 'Tugas menyalin',
   chineseBooks: 'Buku',
@@ -641,6 +678,7 @@ export default {
   hannomCard: 'Karakter Hán-Nôm',
   selectionPractice: 'Kuis',
   oldZhuangCharacterCard: 'Karakter Zhuang Kuno',
+
   myServices: 'Layanan saya',
   reviewCenter: 'Pusat peninjauan',
   notSetNickname: 'Tanpa nama panggilan',
@@ -651,6 +689,7 @@ export default {
   guestSubtitle: 'Masuk untuk menikmati semua fitur',
   loadingText: 'Memuat...',
   clickLogin: 'Ketuk untuk masuk',
+
   nushuDictionary: 'Kamus Nüshu',
   dongbaDictionary: 'Kamus Dongba',
   cantoneseDictionary: 'Kamus Kanton',
@@ -686,6 +725,7 @@ export default {
   searchPlaceholderNingbo: 'Cari kata dialek Ningbo',
   searchPlaceholderWenzhou: 'Cari kata dialek Wenzhou',
   searchPlaceholderGeneric: 'Masukkan kata kunci',
+
   position: 'Bagian ',
   recentHistory: 'Riwayat',
   brushSize: 'Ukuran kuas',
@@ -695,6 +735,7 @@ export default {
   saveToAlbum: 'Simpan ke album',
   saveToAlbumAuthRequired: 'Untuk menyimpan gambar, izinkan akses ke album di pengaturan.',
   unknownError: 'kesalahan tidak dikenal',
+
   loginToViewContent: 'Masuk untuk melihat pelajaran',
   initializing: 'Menyiapkan...',
   languageInDevelopment: 'Belum ada pelajaran untuk bahasa ini',
@@ -735,6 +776,7 @@ export default {
   levelWithNumber: 'Tingkat',
   loadingWordCards: 'Memuat kartu kata...',
   functionArea: 'Alat',
+
   originalCharacter: 'Karakter asli',
   detailedInfo: 'Detail',
   romanization: 'Romanisasi',
@@ -776,6 +818,7 @@ export default {
   cyrillicTranscription: 'Transkripsi Sirilik',
   exampleLabel: 'Contoh',
   posLabel: 'Kelas kata',
+
   phoneNumber: 'Nomor ponsel',
   pleaseEnterPhoneNumber: 'Masukkan nomor ponsel',
   pleaseEnterEmailAddress: 'Masukkan alamat email',
@@ -826,6 +869,7 @@ export default {
   emailUnbindFailed: 'Gagal melepas tautan email',
   contactDeveloper: 'Kode tidak dapat dikirim saat ini, hubungi pengembang',
   email: 'Email',
+
   processingBilingual: 'Menyiapkan teks dua aksara...',
   singleMode: 'Satu aksara',
   bilingualMode: 'Dua aksara',
@@ -836,6 +880,7 @@ export default {
   switchedToBilingualMode: 'Beralih ke dua aksara',
   verticalMode: 'Beralih ke tata letak vertikal',
   horizontalMode: 'Beralih ke tata letak horizontal',
+
   buyiyuTitle: 'Bouyei',
   buyiyuSubtitle: 'Aksara Latin (suku Bouyei)',
   chaozhouhuaTitle: 'Tiociu',
@@ -932,12 +977,14 @@ export default {
   zangyuSubtitle: 'Aksara Tibet (suku Tibet)',
   zhongshanzhuanTitle: 'Aksara Segel Zhongshan',
   zhongshanzhuanSubtitle: 'Karakter segel (Negara Zhongshan)',
+
   confirmClearInput: 'Hapus teks',
   confirmClearInputContent: 'Hapus semua yang sudah diketik?',
   cardMemory: 'Kartu hafalan',
   jiaguwenNoMatch: 'Tidak ada karakter yang cocok',
   jiaguwenPinyinPlaceholder: 'Masukkan pinyin',
   jiaguwenStartInput: 'Ketik pinyin untuk mencari Aksara Tulang Ramalan',
+
   userId: 'ID Tarmelo',
   currentId: 'ID saat ini',
   newId: 'ID baru',
@@ -970,6 +1017,7 @@ export default {
   lastModified: 'Terakhir diubah',
   locked: 'Terkunci. Bisa diubah lagi: ',
   saveSuccess: 'Disimpan',
+
   nicknameTip: 'Maksimal 20 karakter: Hanzi, huruf, angka, dan garis bawah',
   nicknameRequired: 'Nama panggilan tidak boleh kosong',
   idChangeSuccess: 'ID diubah, silakan masuk lagi',
@@ -1004,6 +1052,7 @@ export default {
   bindPhoneNow: 'Anda belum menautkan nomor ponsel. Tautkan sekarang?',
   profileUsedEverywhere: 'Perubahan profil Anda akan tampil di seluruh aplikasi.',
   fillProfile: 'Lengkapi profil',
+
   loginLoadingTitle: 'Menyiapkan semuanya...',
   cleaningOldData: 'Menghapus data lama...',
   syncingUserInfo: 'Menyinkronkan profil...',
@@ -1012,6 +1061,7 @@ export default {
   loadingLevelProgress: 'Memuat kemajuan...',
   enteringApp: 'Membuka aplikasi...',
   loginLoadingComplete: 'Selesai!',
+
   customerService: 'Layanan pelanggan',
   sendMessage: 'Kirim',
   notSentTapToRetry: 'Belum terkirim. Ketuk untuk mencoba lagi',
@@ -1037,6 +1087,7 @@ export default {
   getConversationFailed: 'Gagal memuat obrolan',
   getMessageFailed: 'Gagal memuat pesan',
   sendMessageFailed: 'Gagal mengirim pesan',
+
   englishHanziTranslate: 'Inggris ke Hanzi',
   germanHanziTranslate: 'Jerman ke Hanzi',
   thaiHanziTranslate: 'Thai ke Hanzi',
@@ -1048,6 +1099,7 @@ export default {
   hanziConversionResult: 'Dalam Hanzi',
   loadingMapping: 'Memuat data...',
   loadMappingFailed: 'Gagal memuat data',
+
   nushuPractice: 'Latihan Nüshu',
   mongolianPractice: 'Latihan Mongolia',
   manchuPractice: 'Latihan Manchu',
@@ -1071,6 +1123,7 @@ export default {
   zangyuPractice: 'Latihan Tibet',
   weiwueryuPractice: 'Latihan Uyghur',
   ningbohuaPractice: 'Latihan dialek Ningbo',
+
   lianliankanNushu: 'Mencocokkan Nüshu',
   lianliankanMongolian: 'Mencocokkan Mongolia',
   lianliankanManchu: 'Mencocokkan Manchu',
@@ -1096,6 +1149,7 @@ export default {
   lianliankanNingbohua: 'Mencocokkan dialek Ningbo',
   lianliankanDefault: 'Permainan mencocokkan',
   loadListeningFailed: 'Gagal memuat latihan',
+
   applying: 'Mengajukan...',
   cancelling: 'Membatalkan...',
   confirmDeletion: 'Hapus akun',
@@ -1150,16 +1204,19 @@ export default {
   sendCodeFailed: 'Gagal mengirim kode',
   verifySuccess: 'Terverifikasi',
   verifyFailed: 'Verifikasi gagal',
+
   agree: 'Setuju',
   permissionRequestContent:
     'Kami memerlukan akses ke kamera atau album agar Anda dapat mengambil atau memilih gambar untuk dikirim. Kami tidak mengakses hal lain.',
   permissionRequestTitle: 'Perlu izin',
+
   hanyin: 'Cara baca',
   noData: 'Tidak ada data',
   openFailed: 'Gagal membuka',
   notOriginalScript: 'Bukan aksara asli',
   pageNotFound: 'Halaman ini tidak ada',
   systemBusyRetry: 'Sistem sedang sibuk, coba lagi nanti',
+
   yindianCategory: 'dialek',
   yindianChangeDialect: 'Ganti dialek',
   yindianConvert: 'Lihat cara baca',
@@ -1188,6 +1245,7 @@ export default {
   yindianSmallDialect: 'Dialek',
   yindianWithHanzi: 'Dengan karakter',
   yindianYinbiaoOnly: 'Hanya cara baca',
+
   accountCloseConfirm: 'Hapus akun',
   accountClosing: 'Menghapus akun Anda...',
   accountCloseFailed: 'Gagal menghapus akun',
@@ -1198,6 +1256,7 @@ export default {
   keyboardSpace: 'Spasi',
   keyboardNewline: 'Baris baru',
   showPassword: 'Tampilkan kata sandi',
+
   keyboardNotReady: 'Papan ketik belum siap',
   nushuKeyboardFailed: 'Gagal memuat papan ketik Nüshu',
   keyboardTableAbsent: 'Papan ketik ini belum ada karakternya. Segera hadir.',
@@ -1247,6 +1306,7 @@ export default {
   exampleWords: 'Contoh kata',
   enterNiaochongzhuanPage: 'Aksara Segel Burung-Cacing',
   enterNiaochongzhuanPageContent: 'Buka karakter Aksara Segel Burung-Cacing?',
+
   albumPermissionTitle: 'Mengapa kami meminta akses foto',
   albumPermissionReason:
     'Dengan akses ke foto, Anda dapat memilih gambar untuk avatar, tugas, masukan, dan layanan pelanggan',
@@ -1257,6 +1317,7 @@ export default {
   storagePermissionReason:
     'Dengan akses ke penyimpanan, aplikasi dapat menyimpan gambar hasil belajar Anda',
   gotIt: 'Mengerti',
+
   consentTitle: 'Ketentuan dan Kebijakan Privasi',
   consentContent:
     'Privasi Anda penting bagi kami. Tarmelo mengumpulkan dan menggunakan informasi pribadi (Android ID, pengenal perangkat, ICCID kartu SIM, alamat MAC perangkat, informasi Wi-Fi, dan sejenisnya) untuk menyediakan pelajaran, menjaga keamanan akun, dan menyempurnakan aplikasi. Sebelum mulai, baca {agreement} dan {privacy} untuk mengetahui cara kami mengumpulkan, menggunakan, dan melindungi informasi Anda.',
@@ -1264,6 +1325,7 @@ export default {
   consentPrivacyLink: 'Kebijakan Privasi',
   refuse: 'Tolak',
   pleaseCloseApp: 'Silakan tutup aplikasi',
+
   captchaLoadFailed: 'Gagal memuat kode gambar',
   confirmCancelDeletionAgain:
     'Konfirmasi sekali lagi bahwa Anda membatalkan permintaan penghapusan',
@@ -1284,11 +1346,13 @@ export default {
   invalidAge: 'Usia tidak valid',
   invalidServerAnswer: 'Tidak ada jawaban dari server',
   savePreferenceFailed: 'Gagal menyimpan pilihan Anda',
+
   switchingAccount: 'Mengganti akun',
   pleaseSignInAgain: 'Silakan masuk lagi',
   confirmDeleteSavedAccount: 'Hapus akun "{name}" dari perangkat ini?',
   savedAccountsFull: 'Perangkat ini sudah punya 2 akun. Hapus satu untuk masuk ke akun lain.',
   noSavedAccounts: 'Tidak ada akun tersimpan',
+
   signIn: 'Masuk',
   termsOfService: 'Ketentuan Layanan',
   userAudios: 'Rekaman pengguna',
@@ -1427,6 +1491,7 @@ export default {
   synthesisList: 'Karakter buatan',
   synthesisWriting: 'Tulis karakter',
   synthesisPreview: 'Pratinjau karakter',
+
   mongolianWordDetail: 'Kata Mongolia',
   manchuWordDetail: 'Kata Manchu',
   zangyuWordDetail: 'Kata Tibet',
@@ -1466,6 +1531,7 @@ export default {
   hakkaWordDetail: 'Kata Hakka',
   naxiWordDetail: 'Kata Naxi',
   ningyuanpinghuaWordDetail: 'Kata Pinghua Ningyuan',
+
   refused_badRequest: 'Server tidak dapat membaca permintaan',
   refused_badInput: 'Tidak valid: {field}',
   refused_headerMissing: 'Permintaan tidak memiliki header X-Requested-With',
@@ -1708,6 +1774,7 @@ export default {
   hanNomText: 'Hán-Nôm',
   articleNotFound: 'Maaf, artikel ini tidak ditemukan',
   articleFailed: 'Maaf, artikel gagal dimuat',
+
   microphoneNeeded: 'Perlu akses mikrofon',
   microphoneNeededContent:
     'Untuk merekam, mikrofon Anda diperlukan.\n\nCara mengizinkannya:\n\n1. Ketuk ikon gembok di samping bilah alamat browser\n2. Atur mikrofon ke “Izinkan”\n3. Muat ulang halaman lalu coba lagi\n\nJika masih tidak bisa, periksa apakah:\n• browser Anda dapat merekam suara\n• aplikasi lain sedang memakai mikrofon',

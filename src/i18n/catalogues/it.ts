@@ -9,10 +9,12 @@ export default {
   levelTab: 'Livelli',
   languageTab: 'lingua',
   mineTab: 'Il mio',
+
   kanaReading: 'Lettura in kana',
   xiaoerjingReading: "Lettura in xiao'erjing",
   nushuReading: 'Lettura in nüshu',
   yanwenReader: 'Lettura in hangul',
+
   startLearning: 'Inizia',
   learningProgress: 'Progressi',
   complete: 'Fine',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Caricamento in corso...',
   later: 'Più tardi',
   remainingCount: 'Rimanenti',
+
   logout: 'Esci',
   switchAccount: 'Cambia account',
   noNickname: 'Nessun nickname',
@@ -50,6 +53,7 @@ export default {
   male: 'Uomo',
   female: 'Donna',
   savedToAlbum: "Salvato nell'album",
+
   bookTitle: 'Libro senza titolo',
   articleDetail: 'Articolo',
   word: 'Parola',
@@ -67,6 +71,7 @@ export default {
   collapse: 'Mostra meno',
   single: 'Solo caratteri',
   dual: 'Con le parole',
+
   networkError: 'Errore di rete',
   loadFailed: 'Caricamento non riuscito',
   networkRequestError: 'Richiesta di rete non riuscita',
@@ -84,12 +89,14 @@ export default {
   statusRejected: 'Rifiutato',
   insufficientPermission: 'Solo per amministratori',
   administratorsOnly: 'Solo gli amministratori possono aprire questa pagina',
+
   language: 'lingua',
   feedback: 'Aiuto e feedback',
   helpFeedback: 'Aiuto e feedback',
   aboutUs: 'Chi siamo',
   currentVersion: 'Versione attuale',
   general: 'Generale',
+
   bound: 'Collegato',
   unbound: 'Da collegare',
   currentStatus: 'Stato',
@@ -103,6 +110,7 @@ export default {
   administrator: 'Admin',
   pleaseLoginFirst: 'Accedi per continuare',
   daysRemaining: 'Giorni di attesa rimanenti: {days}',
+
   gamePractice: 'Abbinamenti',
   listeningPractice: 'Esercizi di ascolto',
   conversationPractice: 'Conversazione',
@@ -111,6 +119,7 @@ export default {
   congratulationsComplete: 'Congratulazioni, livello superato!',
   record: 'Registra',
   recording: 'Registra parole',
+
   dictionary: 'Dizionario',
   searchPlaceholder: 'Cerca',
   noResults: 'Nessun risultato pertinente trovato',
@@ -118,6 +127,7 @@ export default {
   noMoreResults: 'Nessun altro risultato',
   searchResults: 'Risultati',
   showing: 'Visualizzati',
+
   createCharacter: 'Crea',
   symbolCreation: 'Disegna un simbolo',
   createSymbolOnCanvas: 'Disegna il tuo simbolo sul foglio',
@@ -146,11 +156,13 @@ export default {
   tools: 'Strumenti',
   undo: 'Annulla',
   redo: 'Ripeti',
+
   back: 'Indietro',
   next: 'Successivo',
   previous: 'Precedente',
   retry: 'Riprova',
   skip: 'Salta',
+
   chaozhouhua: 'Teochew',
   naxi: 'Scrittura Dongba',
   zhuang: 'Zhuang antico',
@@ -165,10 +177,12 @@ export default {
   xiaoerjing: "Xiao'erjing",
   yueyu: 'Cantonese',
   yiwen: 'Pinghua di Ningyuan',
+
   noDefinition: 'Ancora nessuna definizione',
   unitHasNoContent: 'Questa unità è ancora vuota',
   clickToViewMeaning: 'Tocca per vedere il significato',
   completeStudy: 'Fine',
+
   homeworkAssignment: 'Compiti',
   pleaseCopyWords: 'Copia le parole qui sotto',
   takePhoto: 'La tua foto',
@@ -193,6 +207,7 @@ export default {
   handedInHomework: 'I tuoi compiti',
   handedInAt: 'Consegnati: {time}',
   reviewComment: 'Commento: {comment}',
+
   preparingGame: 'Preparazione del gioco...',
   paired: 'Coppie trovate',
   gameOver: 'Partita finita',
@@ -223,6 +238,7 @@ export default {
   saveProgressError: 'Impossibile salvare i progressi',
   noAvailableQuestionData: 'Nessuna domanda disponibile',
   noValidWordData: 'Nessuna parola disponibile',
+
   missingLevelParameter: 'Nessun livello scelto',
   levelIdFormatError: 'Questo livello non è valido',
   dataFormatError: 'I dati non sono validi',
@@ -235,6 +251,7 @@ export default {
   operationFailedRetry: 'Qualcosa è andato storto, riprova',
   allLevelsCompleted: 'Hai completato tutti i livelli!',
   audioLoadFailed: "Impossibile caricare l'audio",
+
   invalidBookUrl: "L'indirizzo del libro non è valido",
   dataParseFailed: 'Impossibile leggere i dati',
   noVietnamesePronunciation: 'Pronuncia vietnamita non disponibile',
@@ -246,6 +263,7 @@ export default {
   kanaConversionFailed: 'Conversione in kana non riuscita, ecco il testo originale',
   nushuConversionFailed: 'Conversione in nüshu non riuscita, ecco il testo originale',
   xiaoerjingConversionFailed: "Conversione in xiao'erjing non riuscita, ecco il testo originale",
+
   clearAll: 'Cancella tutto',
   confirmDeleteHistory: 'Sei sicuro di voler eliminare questa cronologia?',
   deleteSuccess: 'Eliminato',
@@ -281,6 +299,7 @@ export default {
   inputIdsHint: 'Simbolo, poi caratteri: ⿰氵⿺辶多',
   enterIdsFirst: 'Inserisci prima un simbolo di struttura',
   enterIdsFirstWithExamples: '⚠ Inserisci prima un simbolo di struttura, ad esempio ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Lingue',
   recordedWords: 'Parole registrate',
   myLanguageList: 'Le mie lingue',
@@ -329,11 +348,13 @@ export default {
   pleaseSelectCity: 'Scegli',
   pleaseSelectDistrict: 'Scegli',
   dialect: ' (dialetto)',
+
   pronunciation: 'Pronuncia',
   userIdCannotBeEmpty: "Manca l'ID utente",
   unnamed: 'Senza titolo',
   unknownEthnic: 'Gruppo etnico sconosciuto',
   pronunciationLabel: 'Pronuncia:',
+
   enterYunzhuanPage: 'Scrittura delle nuvole',
   enterYunzhuanPageContent: 'Vuoi aprire i caratteri della scrittura delle nuvole?',
   enterChuguoboshuPage: 'Manoscritto su seta di Chu',
@@ -348,6 +369,7 @@ export default {
   enterJiamingPageContent: 'Vuoi aprire il convertitore da cinese a kana?',
   navigationFailedRetry: 'Impossibile aprire la pagina, riprova',
   confirmEnterLanguage: 'Vuoi passare a questa lingua?',
+
   justNow: 'Adesso',
   minutesAgo: ' min fa',
   hoursAgo: ' h fa',
@@ -355,6 +377,7 @@ export default {
   failedToGetUserInfo: 'Impossibile caricare il tuo profilo',
   imageUploadFailed: "Caricamento dell'immagine non riuscito",
   imageSelectionFailed: "Impossibile scegliere l'immagine",
+
   feedbackType: 'Tipo',
   wordInfo: 'Informazioni sulla parola',
   levelInfo: 'Informazioni sul livello',
@@ -383,6 +406,7 @@ export default {
   feedbackListFailed: 'Impossibile caricare i feedback',
   feedbackApproved: 'Feedback confermato, grazie del suggerimento!',
   feedbackRejected: 'Feedback rifiutato',
+
   modalWriting: 'Lavagna',
   imageGenerationFailed: "Impossibile creare l'immagine",
   imageFileEmpty: "l'immagine è vuota",
@@ -391,6 +415,7 @@ export default {
   uploadingImage: "Caricamento dell'immagine...",
   responseFormatError: 'la risposta del server non è valida',
   noFileIdReturned: "il server non ha inviato l'ID del file",
+
   feedbackSubmittedSuccess: 'Feedback inviato, grazie!',
   submitFailed: 'Invio non riuscito',
   submitFailedRetry: 'Invio non riuscito, riprova',
@@ -404,6 +429,7 @@ export default {
   workingHoursValue: 'Dal lunedì al venerdì, 9:00-18:00',
   clickToCopy: 'Tocca per copiare',
   emailCopied: 'Indirizzo email copiato',
+
   example: 'Esempio',
   searchByPinyin: 'Cerca in pinyin',
   searchSpeakers: 'Cerca ID, nickname o etnia',
@@ -420,6 +446,7 @@ export default {
   deleteAudio: 'Elimina audio',
   confirmDeleteAudio:
     'Sei sicuro di voler eliminare questo audio? Questa azione non può essere annullata.',
+
   nushuTranslationResult: 'Risultato in nüshu',
   translating: 'Conversione in corso...',
   pleaseInputText: 'Inserisci il testo. Lingua: ',
@@ -435,6 +462,7 @@ export default {
   italian: 'Italiano',
   thai: 'Thailandese',
   vietnamese: 'Vietnamita',
+
   pleaseInputEnglish: 'Inserisci un testo in inglese, con uno spazio tra le parole',
   convertFormat: 'Formato',
   phonetic: 'Fonetica',
@@ -458,11 +486,13 @@ export default {
   historyCleared: 'Cronologia cancellata',
   noContentToCopy: 'Niente da copiare',
   copyFailedRetry: 'Copia non riuscita, riprova',
+
   searchXixiawenCharacter: 'Cerca caratteri',
   noSearchResults: 'Nessun risultato trovato',
   xixiawenCharacter: 'Caratteri tangut',
   getXixiawenDataFailed: 'Impossibile caricare i caratteri tangut',
   refreshing: 'Aggiornamento in corso...',
+
   convertText: 'Testo convertito',
   yanwenConversionFailed: 'Conversione in hangul non riuscita, ecco il testo originale',
   loadBookContentFailed: 'Impossibile caricare il libro',
@@ -470,6 +500,7 @@ export default {
   getYanwenMappingFailed: "Impossibile caricare i dati dell'hangul",
   switchedToMode: 'Modalità attiva: {{mode}}',
   bilingual: 'Bilingue',
+
   meaning: 'Significato',
   correspondingHanzi: 'Caratteri cinesi',
   alternativePronunciation: 'Altre pronunce',
@@ -483,6 +514,7 @@ export default {
   loadingAudio: "Caricamento dell'audio...",
   playPronunciationFailed: 'Impossibile riprodurre la pronuncia',
   characterNotFound: 'Carattere non trovato',
+
   englishSinicizationManagement: 'Parole inglesi',
   converter: 'Convertitore',
   totalWordsCount: 'Parole totali',
@@ -519,6 +551,7 @@ export default {
   savedOnlyInCloud: 'Salvato nel cloud, ma non sul dispositivo',
   partsRefused: '"{text}" contiene parole o caratteri non consentiti',
   allSavedSuccess: 'Tutto salvato',
+
   otherInfo: 'Altre informazioni',
   remark: 'Note',
   pleaseInputRemark: 'Aggiungi note',
@@ -540,12 +573,14 @@ export default {
   pleaseInputEthnicLanguage: 'Scegli un gruppo etnico',
   createSuccess: 'Lingua aggiunta',
   createFailed: 'Impossibile aggiungere la lingua',
+
   recordingFunctionUnavailable: 'Registrazione non disponibile',
   recordingFunctionUnavailableContent:
     "Al momento non è possibile registrare. Possibili cause:\n\n1. L'uso del microfono non è consentito\n2. Un'altra app sta usando il microfono\n3. Il dispositivo non ha un microfono\n4. Il browser non supporta la registrazione\n\nCosa puoi fare:\n• Consenti l'uso del microfono nelle impostazioni\n• Chiudi le altre app che usano il microfono\n• Aggiorna o cambia il browser, poi riprova",
   recordingStartFailed: 'Impossibile avviare la registrazione',
   recordingFunctionError: 'Qualcosa è andato storto durante la registrazione',
   deleting: 'Eliminazione in corso...',
+
   nickname: 'Nickname',
   pleaseEnterNickname: 'Inserisci un nickname',
   gender: 'Sesso',
@@ -555,6 +590,7 @@ export default {
   invalidArticleId: 'Questo articolo non è valido',
   personalIntro: 'Presentazione',
   personalIntroPlaceholder: 'Racconta qualcosa di te',
+
   accountLogin: 'Accedi con ID',
   phoneLogin: 'Telefono',
   emailLogin: 'Email',
@@ -590,6 +626,7 @@ export default {
   clickImageRefresh: "Non si legge? Tocca l'immagine per cambiarla",
   languageSwitchFailed: 'Impossibile cambiare la lingua',
   languageSwitched: 'Lingua cambiata',
+
   reviewHistory: 'Cronologia revisioni',
   homeworkCopywriting: 'Compiti',
   chineseBooks: 'Libri',
@@ -648,6 +685,7 @@ export default {
   hannomCard: 'Caratteri Hán-Nôm',
   selectionPractice: 'Quiz',
   oldZhuangCharacterCard: 'Caratteri zhuang antichi',
+
   myServices: 'I miei servizi',
   reviewCenter: 'Centro revisioni',
   notSetNickname: 'Nessun nickname',
@@ -658,6 +696,7 @@ export default {
   guestSubtitle: 'Accedi per usare tutte le funzioni',
   loadingText: 'Caricamento in corso...',
   clickLogin: 'Tocca per accedere',
+
   nushuDictionary: 'Dizionario nüshu',
   dongbaDictionary: 'Dizionario dongba',
   cantoneseDictionary: 'Dizionario cantonese',
@@ -693,6 +732,7 @@ export default {
   searchPlaceholderNingbo: 'Cerca parole di Ningbo',
   searchPlaceholderWenzhou: 'Cerca parole di Wenzhou',
   searchPlaceholderGeneric: 'Cerca',
+
   position: 'Parte ',
   recentHistory: 'Cronologia',
   brushSize: 'Spessore',
@@ -703,6 +743,7 @@ export default {
   saveToAlbumAuthRequired:
     "Per salvare le immagini, consenti l'accesso all'album nelle impostazioni",
   unknownError: 'errore sconosciuto',
+
   loginToViewContent: 'Accedi per vedere il corso',
   initializing: 'Preparazione in corso...',
   languageInDevelopment: "Non c'è ancora un corso per questa lingua",
@@ -743,6 +784,7 @@ export default {
   levelWithNumber: 'Livello',
   loadingWordCards: 'Caricamento delle carte...',
   functionArea: 'Strumenti',
+
   originalCharacter: 'Carattere originale',
   detailedInfo: 'Dettagli',
   romanization: 'Romanizzazione',
@@ -784,6 +826,7 @@ export default {
   cyrillicTranscription: 'Trascrizione cirillica',
   exampleLabel: 'Esempio',
   posLabel: 'Parte del discorso',
+
   phoneNumber: 'Numero di telefono',
   pleaseEnterPhoneNumber: 'Inserisci il numero di telefono',
   pleaseEnterEmailAddress: "Inserisci l'indirizzo email",
@@ -834,6 +877,7 @@ export default {
   emailUnbindFailed: "Impossibile scollegare l'email",
   contactDeveloper: 'Al momento non possiamo inviare codici, contatta lo sviluppatore',
   email: 'Email',
+
   processingBilingual: 'Preparazione del testo bilingue...',
   singleMode: 'Testo singolo',
   bilingualMode: 'Bilingue',
@@ -844,6 +888,7 @@ export default {
   switchedToBilingualMode: 'Testo bilingue attivo',
   verticalMode: 'Testo in verticale',
   horizontalMode: 'Testo in orizzontale',
+
   buyiyuTitle: 'Bouyei',
   buyiyuSubtitle: 'Alfabeto latino (popolo bouyei)',
   chaozhouhuaTitle: 'Teochew',
@@ -940,12 +985,14 @@ export default {
   zangyuSubtitle: 'Scrittura tibetana (popolo tibetano)',
   zhongshanzhuanTitle: 'Scrittura di Zhongshan',
   zhongshanzhuanSubtitle: 'Caratteri sigillari (regno di Zhongshan)',
+
   confirmClearInput: 'Cancella testo',
   confirmClearInputContent: 'Sei sicuro di voler cancellare tutto il testo?',
   cardMemory: 'Flashcard',
   jiaguwenNoMatch: 'Nessun carattere corrispondente',
   jiaguwenPinyinPlaceholder: 'Inserisci il pinyin',
   jiaguwenStartInput: 'Inserisci il pinyin per trovare i caratteri su ossa oracolari',
+
   userId: 'ID Tarmelo',
   currentId: 'ID attuale',
   newId: 'Nuovo ID',
@@ -978,6 +1025,7 @@ export default {
   lastModified: 'Ultima modifica',
   locked: 'Bloccato, modificabile dal ',
   saveSuccess: 'Salvato',
+
   nicknameTip: 'Massimo 20 tra caratteri cinesi, lettere, numeri e trattini bassi',
   nicknameRequired: 'Il nickname non può essere vuoto',
   idChangeSuccess: 'ID cambiato, accedi di nuovo',
@@ -1012,6 +1060,7 @@ export default {
   bindPhoneNow: 'Non hai ancora collegato un numero di telefono. Vuoi farlo ora?',
   profileUsedEverywhere: "Le modifiche al profilo valgono in tutta l'app",
   fillProfile: 'Completa il profilo',
+
   loginLoadingTitle: 'Preparazione in corso...',
   cleaningOldData: 'Eliminazione dei vecchi dati...',
   syncingUserInfo: 'Sincronizzazione del profilo...',
@@ -1020,6 +1069,7 @@ export default {
   loadingLevelProgress: 'Caricamento dei progressi...',
   enteringApp: "Apertura dell'app...",
   loginLoadingComplete: 'Tutto pronto!',
+
   customerService: 'Assistenza',
   sendMessage: 'Invia',
   notSentTapToRetry: 'Non inviato. Tocca per riprovare',
@@ -1046,6 +1096,7 @@ export default {
   getConversationFailed: 'Impossibile caricare la chat',
   getMessageFailed: 'Impossibile caricare i messaggi',
   sendMessageFailed: 'Impossibile inviare il messaggio',
+
   englishHanziTranslate: 'Inglese in caratteri',
   germanHanziTranslate: 'Tedesco in caratteri',
   thaiHanziTranslate: 'Thailandese in caratteri',
@@ -1057,6 +1108,7 @@ export default {
   hanziConversionResult: 'In caratteri cinesi',
   loadingMapping: 'Caricamento dei dati...',
   loadMappingFailed: 'Impossibile caricare i dati',
+
   nushuPractice: 'Esercizi di nüshu',
   mongolianPractice: 'Esercizi di mongolo',
   manchuPractice: 'Esercizi di manciù',
@@ -1080,6 +1132,7 @@ export default {
   zangyuPractice: 'Esercizi di tibetano',
   weiwueryuPractice: 'Esercizi di uiguro',
   ningbohuaPractice: 'Esercizi di dialetto di Ningbo',
+
   lianliankanNushu: 'Abbinamenti: nüshu',
   lianliankanMongolian: 'Abbinamenti: mongolo',
   lianliankanManchu: 'Abbinamenti: manciù',
@@ -1105,6 +1158,7 @@ export default {
   lianliankanNingbohua: 'Abbinamenti: dialetto di Ningbo',
   lianliankanDefault: 'Abbinamenti',
   loadListeningFailed: "Impossibile caricare l'esercizio",
+
   applying: 'Invio della richiesta...',
   cancelling: 'Annullamento in corso...',
   confirmDeletion: 'Elimina account',
@@ -1159,16 +1213,19 @@ export default {
   sendCodeFailed: 'Impossibile inviare il codice',
   verifySuccess: 'Verifica riuscita',
   verifyFailed: 'Verifica non riuscita',
+
   agree: 'Accetta',
   permissionRequestContent:
     "Per farti scattare o scegliere un'immagine ci serve l'accesso alla fotocamera o all'album. Non useremo altro.",
   permissionRequestTitle: 'Autorizzazione necessaria',
+
   hanyin: 'Pronunce',
   noData: 'Nessun dato',
   openFailed: 'Apertura non riuscita',
   notOriginalScript: 'Non è la scrittura originale',
   pageNotFound: 'Questa pagina non esiste',
   systemBusyRetry: 'Il servizio è sovraccarico, riprova più tardi',
+
   yindianCategory: 'località',
   yindianChangeDialect: 'Cambia dialetto',
   yindianConvert: 'Annota',
@@ -1197,6 +1254,7 @@ export default {
   yindianSmallDialect: 'Dialetti',
   yindianWithHanzi: 'Con i caratteri',
   yindianYinbiaoOnly: 'Solo pronunce',
+
   accountCloseConfirm: 'Elimina account',
   accountClosing: "Eliminazione dell'account...",
   accountCloseFailed: "Impossibile eliminare l'account",
@@ -1207,6 +1265,7 @@ export default {
   keyboardSpace: 'Spazio',
   keyboardNewline: 'A capo',
   showPassword: 'Mostra password',
+
   keyboardNotReady: 'La tastiera non è ancora pronta',
   nushuKeyboardFailed: 'Impossibile caricare la tastiera nüshu',
   keyboardTableAbsent: 'Questa tastiera non ha ancora caratteri: arriveranno presto',
@@ -1256,6 +1315,7 @@ export default {
   exampleWords: "Parole d'esempio",
   enterNiaochongzhuanPage: 'Scrittura a uccelli e vermi',
   enterNiaochongzhuanPageContent: 'Vuoi aprire i caratteri della scrittura a uccelli e vermi?',
+
   albumPermissionTitle: "Perché chiediamo l'accesso alle foto",
   albumPermissionReason:
     "Con l'accesso alle foto puoi scegliere immagini per l'avatar, i compiti, i feedback e l'assistenza",
@@ -1266,6 +1326,7 @@ export default {
   storagePermissionReason:
     "Con l'accesso alla memoria l'app può salvare le immagini di ciò che hai imparato",
   gotIt: 'Ho capito',
+
   consentTitle: "Condizioni d'uso e Informativa sulla privacy",
   consentContent:
     "La tua privacy è importante per noi. Tarmelo raccoglie e usa informazioni personali (Android ID, identificativi del dispositivo, ICCID della SIM, indirizzo MAC del dispositivo, informazioni sul Wi-Fi e simili) per offrirti le lezioni, proteggere il tuo account e migliorare l'app. Prima di iniziare, leggi le {agreement} e l'{privacy} per sapere come raccogliamo, usiamo e proteggiamo le tue informazioni.",
@@ -1273,6 +1334,7 @@ export default {
   consentPrivacyLink: 'Informativa sulla privacy',
   refuse: 'Rifiuta',
   pleaseCloseApp: "Chiudi l'app",
+
   captchaLoadFailed: "Impossibile caricare il codice dell'immagine",
   confirmCancelDeletionAgain:
     'Conferma ancora una volta che vuoi ritirare la richiesta di eliminazione',
@@ -1293,6 +1355,7 @@ export default {
   invalidAge: 'Età non valida',
   invalidServerAnswer: 'Il server non risponde',
   savePreferenceFailed: 'Impossibile salvare la tua scelta',
+
   switchingAccount: 'Cambio account in corso',
   pleaseSignInAgain: 'Accedi di nuovo',
   confirmDeleteSavedAccount:
@@ -1300,6 +1363,7 @@ export default {
   savedAccountsFull:
     'Su questo dispositivo ci sono già 2 account. Rimuovine uno per accedere con un altro.',
   noSavedAccounts: 'Nessun account salvato',
+
   signIn: 'Accedi',
   termsOfService: "Condizioni d'uso",
   userAudios: 'Registrazioni degli utenti',
@@ -1439,6 +1503,7 @@ export default {
   synthesisList: 'Caratteri composti',
   synthesisWriting: 'Scrivi un carattere',
   synthesisPreview: 'Anteprima del carattere',
+
   mongolianWordDetail: 'Parola in mongolo',
   manchuWordDetail: 'Parola in manciù',
   zangyuWordDetail: 'Parola in tibetano',
@@ -1478,6 +1543,7 @@ export default {
   hakkaWordDetail: 'Parola in hakka',
   naxiWordDetail: 'Parola in naxi',
   ningyuanpinghuaWordDetail: 'Parola in pinghua di Ningyuan',
+
   refused_badRequest: 'Il server non ha capito la richiesta',
   refused_badInput: 'Valore non valido: {field}',
   refused_headerMissing: "Nella richiesta manca l'intestazione X-Requested-With",
@@ -1721,6 +1787,7 @@ export default {
   hanNomText: 'Hán-Nôm',
   articleNotFound: 'Spiacenti, articolo non trovato',
   articleFailed: "Spiacenti, impossibile caricare l'articolo",
+
   microphoneNeeded: 'Serve il microfono',
   microphoneNeededContent:
     'Per registrare serve il microfono.\n\nCome consentirlo:\n\n1. Tocca il lucchetto accanto alla barra degli indirizzi\n2. Imposta il microfono su "Consenti"\n3. Ricarica la pagina e riprova\n\nSe ancora non funziona, controlla che:\n• il browser possa registrare l\'audio\n• nessun\'altra app stia usando il microfono',

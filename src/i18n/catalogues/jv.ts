@@ -9,10 +9,12 @@ export default {
   levelTab: 'Tingkat',
   languageTab: 'Basa',
   mineTab: 'Kula',
+
   kanaReading: 'Maca Kana',
   xiaoerjingReading: 'Maca Xiaoerjing',
   nushuReading: 'Maca Nüshu',
   yanwenReader: 'Maca Hangul',
+
   startLearning: 'Wiwit sinau',
   learningProgress: 'Kamajuan',
   complete: 'Rampung',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Ngamot liyané...',
   later: 'Mengko waé',
   remainingCount: 'Kari',
+
   logout: 'Log out',
   switchAccount: 'Ganti akun',
   noNickname: 'Tanpa jeneng',
@@ -49,6 +52,7 @@ export default {
   male: 'Priya',
   female: 'Wanita',
   savedToAlbum: 'Wis disimpen ing galeri',
+
   bookTitle: 'Buku tanpa judhul',
   articleDetail: 'Artikel',
   word: 'Tembung',
@@ -66,6 +70,7 @@ export default {
   collapse: 'Ringkes',
   single: 'Aksara waé',
   dual: 'Karo tembungé',
+
   networkError: 'Jaringan lagi masalah',
   loadFailed: 'Gagal ngamot',
   networkRequestError: 'Jaringan gagal nyambung',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'Ditolak',
   insufficientPermission: 'Mung kanggo administrator',
   administratorsOnly: 'Mung administrator sing bisa mbukak kaca iki.',
+
   language: 'Basa',
   feedback: 'Pitulung lan saran',
   helpFeedback: 'Pitulung lan saran',
   aboutUs: 'Babagan kita',
   currentVersion: 'Vèrsi',
   general: 'Umum',
+
   bound: 'Wis kasambung',
   unbound: 'Durung kasambung',
   currentStatus: 'Status',
@@ -102,6 +109,7 @@ export default {
   administrator: 'Administrator',
   pleaseLoginFirst: 'Mangga mlebu dhisik',
   daysRemaining: 'Kari ngentèni {days} dina',
+
   gamePractice: 'Pasang-pasangan',
   listeningPractice: 'Gladhèn ngrungokaké',
   conversationPractice: 'Gladhèn guneman',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'Hore, tingkat iki rampung!',
   record: 'Rekam',
   recording: 'Rekam tembung',
+
   dictionary: 'Kamus',
   searchPlaceholder: 'Ketik tembung',
   noResults: 'Ora ketemu',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'Ora ana asil liyané',
   searchResults: 'Asil',
   showing: 'Ditampilaké',
+
   createCharacter: 'Gawé aksara',
   symbolCreation: 'Gambar simbol',
   createSymbolOnCanvas: 'Gambar simbol gawéan sampeyan ing kanvas',
@@ -145,11 +155,13 @@ export default {
   tools: 'Piranti',
   undo: 'Urungaké',
   redo: 'Balèni',
+
   back: 'Bali',
   next: 'Sabanjuré',
   previous: 'Sadurungé',
   retry: 'Coba manèh',
   skip: 'Lumpati',
+
   chaozhouhua: 'Tiociu',
   naxi: 'Dongba',
   zhuang: 'Zhuang kuna',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'Kanton',
   yiwen: 'Pinghua Ningyuan',
+
   noDefinition: 'Durung ana tegesé',
   unitHasNoContent: 'Unit iki durung ana isiné',
   clickToViewMeaning: 'Tutul kanggo ndeleng tegesé',
   completeStudy: 'Rampung',
+
   homeworkAssignment: 'PR',
   pleaseCopyWords: 'Mangga tulis tembung ing ngisor iki',
   takePhoto: 'Foto sampeyan',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'PR sampeyan',
   handedInAt: 'Dikirim: {time}',
   reviewComment: 'Cathetan pamriksa: {comment}',
+
   preparingGame: 'Nyiapaké dolanan...',
   paired: 'Sing cocog',
   gameOver: 'Game over',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'Gagal nyimpen kamajuan',
   noAvailableQuestionData: 'Durung ana pitakon',
   noValidWordData: 'Durung ana tembung',
+
   missingLevelParameter: 'Durung milih tingkat',
   levelIdFormatError: 'Tingkat iki ora bisa dibukak',
   dataFormatError: 'Dhatané kleru',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'Ana masalah, mangga coba manèh',
   allLevelsCompleted: 'Kabèh tingkat wis rampung!',
   audioLoadFailed: 'Gagal ngamot audhio',
+
   invalidBookUrl: 'Alamat buku kleru',
   dataParseFailed: 'Gagal maca dhata',
   noVietnamesePronunciation: 'Ora ana pangucapan Viètnam',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'Gagal ngonvèrsi menyang Kana, tèks asliné sing ditampilaké',
   nushuConversionFailed: 'Gagal ngonvèrsi menyang Nüshu, tèks asliné sing ditampilaké',
   xiaoerjingConversionFailed: 'Gagal ngonvèrsi menyang Xiaoerjing, tèks asliné sing ditampilaké',
+
   clearAll: 'Resiki kabèh',
   confirmDeleteHistory: 'Busak aksara iki saka riwayat?',
   deleteSuccess: 'Wis dibusak',
@@ -278,6 +296,7 @@ export default {
   inputIdsHint: 'Simbol, banjur aksara: ⿰氵⿺辶多',
   enterIdsFirst: 'Ketik simbol struktur dhisik',
   enterIdsFirstWithExamples: '⚠ Ketik simbol struktur dhisik, upamané ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Basa',
   recordedWords: 'Tembung direkam',
   myLanguageList: 'Basa kula',
@@ -325,11 +344,13 @@ export default {
   pleaseSelectCity: 'Pilih kutha',
   pleaseSelectDistrict: 'Pilih dhistrik',
   dialect: ' (dhialèk)',
+
   pronunciation: 'Pangucapan',
   userIdCannotBeEmpty: 'ID panganggo isih kosong',
   unnamed: 'Tanpa jeneng',
   unknownEthnic: 'Suku ora dikenal',
   pronunciationLabel: 'Pangucapan:',
+
   enterYunzhuanPage: 'Aksara segel mega',
   enterYunzhuanPageContent: 'Bukak aksara segel mega?',
   enterChuguoboshuPage: 'Aksara sutra Chu',
@@ -344,6 +365,7 @@ export default {
   enterJiamingPageContent: 'Bukak konvèrsi Cina menyang Kana?',
   navigationFailedRetry: 'Gagal mbukak kaca, mangga coba manèh',
   confirmEnterLanguage: 'Ganti menyang basa iki?',
+
   justNow: 'Lagi waé',
   minutesAgo: ' menit kepungkur',
   hoursAgo: ' jam kepungkur',
@@ -351,6 +373,7 @@ export default {
   failedToGetUserInfo: 'Gagal ngamot profil sampeyan',
   imageUploadFailed: 'Gagal ngunggah gambar',
   imageSelectionFailed: 'Gagal milih gambar',
+
   feedbackType: 'Jinis',
   wordInfo: 'Katrangan tembung',
   levelInfo: 'Katrangan tingkat',
@@ -379,6 +402,7 @@ export default {
   feedbackListFailed: 'Gagal ngamot saran',
   feedbackApproved: 'Saran wis ditampa. Matur nuwun!',
   feedbackRejected: 'Saran ditolak',
+
   modalWriting: 'Papan tulis',
   imageGenerationFailed: 'Gagal nggawé gambar',
   imageFileEmpty: 'gambaré kosong',
@@ -387,6 +411,7 @@ export default {
   uploadingImage: 'Ngunggah gambar...',
   responseFormatError: 'wangsulan sèrver kleru',
   noFileIdReturned: 'sèrver ora ngirim ID berkas',
+
   feedbackSubmittedSuccess: 'Matur nuwun, saran sampeyan wis dikirim',
   submitFailed: 'Gagal ngirim',
   submitFailedRetry: 'Gagal ngirim, mangga coba manèh',
@@ -400,6 +425,7 @@ export default {
   workingHoursValue: 'Senèn–Jemuwah, 9.00–18.00',
   clickToCopy: 'Tutul kanggo nyalin',
   emailCopied: 'Alamat email wis disalin',
+
   example: 'Tuladha',
   searchByPinyin: 'Golèk nganggo pinyin',
   searchSpeakers: 'Golèk ID, jeneng, utawa suku',
@@ -415,6 +441,7 @@ export default {
   startPlaying: 'Lagi diputer',
   deleteAudio: 'Busak audhio',
   confirmDeleteAudio: 'Busak audhio iki? Yèn wis dibusak ora bisa dibalèkaké.',
+
   nushuTranslationResult: 'Asil Nüshu',
   translating: 'Ngonvèrsi...',
   pleaseInputText: 'Ketik tèks ',
@@ -430,6 +457,7 @@ export default {
   italian: 'Italia',
   thai: 'Thai',
   vietnamese: 'Viètnam',
+
   pleaseInputEnglish: 'Ketik tèks Inggris, antarané tembung diwènèhi spasi',
   convertFormat: 'Format',
   phonetic: 'Fonètik',
@@ -452,11 +480,13 @@ export default {
   historyCleared: 'Riwayat wis diresiki',
   noContentToCopy: 'Ora ana sing bisa disalin',
   copyFailedRetry: 'Gagal nyalin, mangga coba manèh',
+
   searchXixiawenCharacter: 'Golèk aksara Tangut',
   noSearchResults: 'Ora ketemu',
   xixiawenCharacter: 'Aksara Tangut',
   getXixiawenDataFailed: 'Gagal ngamot aksara Tangut',
   refreshing: 'Nganyari...',
+
   convertText: 'Tèks konvèrsi',
   yanwenConversionFailed: 'Gagal ngonvèrsi menyang Hangul, tèks asliné sing ditampilaké',
   loadBookContentFailed: 'Gagal ngamot buku',
@@ -464,6 +494,7 @@ export default {
   getYanwenMappingFailed: 'Gagal ngamot dhata Hangul',
   switchedToMode: 'Ganti menyang {{mode}}',
   bilingual: 'Rong tèks',
+
   meaning: 'Teges',
   correspondingHanzi: 'Aksara Cina',
   alternativePronunciation: 'Pangucapan liyané',
@@ -477,6 +508,7 @@ export default {
   loadingAudio: 'Ngamot audhio...',
   playPronunciationFailed: 'Gagal muter pangucapan',
   characterNotFound: 'Aksarané ora ketemu',
+
   englishSinicizationManagement: 'Tembung Inggris',
   converter: 'Konvèrter',
   totalWordsCount: 'Tembung',
@@ -513,6 +545,7 @@ export default {
   savedOnlyInCloud: 'Wis disimpen ing cloud, nanging durung ing piranti iki',
   partsRefused: '“{text}” ngemot tembung utawa aksara sing ora diidinaké',
   allSavedSuccess: 'Kabèh wis disimpen',
+
   otherInfo: 'Katrangan liyané',
   remark: 'Cathetan',
   pleaseInputRemark: 'Tambah cathetan',
@@ -533,12 +566,14 @@ export default {
   pleaseInputEthnicLanguage: 'Pilih suku',
   createSuccess: 'Basa wis ditambah',
   createFailed: 'Gagal nambah basa',
+
   recordingFunctionUnavailable: 'Ora bisa ngrekam',
   recordingFunctionUnavailableContent:
     'Saiki ora bisa ngrekam. Bokmenawa sebabé:\n\n1. Idin mikropon durung diwènèhaké\n2. Mikropon lagi dienggo aplikasi liya\n3. Piranti iki ora duwé mikropon\n4. Browser iki ora bisa ngrekam\n\nSaran:\n• Idinaké mikropon ing setèlan\n• Tutup aplikasi liya sing nganggo mikropon\n• Anyari utawa ganti browser, banjur coba manèh',
   recordingStartFailed: 'Ora bisa wiwit ngrekam',
   recordingFunctionError: 'Ana masalah nalika ngrekam',
   deleting: 'Mbusak...',
+
   nickname: 'Jeneng celukan',
   pleaseEnterNickname: 'Isi jeneng celukan',
   gender: 'Jinis kelamin',
@@ -548,6 +583,7 @@ export default {
   invalidArticleId: 'Artikel iki ora bisa dibukak',
   personalIntro: 'Babagan kula',
   personalIntroPlaceholder: 'Critakaké babagan sampeyan',
+
   accountLogin: 'Mlebu nganggo ID',
   phoneLogin: 'HP',
   emailLogin: 'Email',
@@ -583,6 +619,7 @@ export default {
   clickImageRefresh: 'Tutul gambaré kanggo ganti kodhe',
   languageSwitchFailed: 'Gagal ngganti basa',
   languageSwitched: 'Basa wis diganti',
+
   reviewHistory: 'Riwayat pamriksan',
   homeworkCopywriting: 'PR nulis',
   chineseBooks: 'Buku',
@@ -641,6 +678,7 @@ export default {
   hannomCard: 'Aksara Hán-Nôm',
   selectionPractice: 'Kuis',
   oldZhuangCharacterCard: 'Aksara Zhuang kuna',
+
   myServices: 'Layanan kula',
   reviewCenter: 'Pusat pamriksan',
   notSetNickname: 'Tanpa jeneng',
@@ -651,6 +689,7 @@ export default {
   guestSubtitle: 'Mlebu kanggo nganggo fitur liyané',
   loadingText: 'Ngamot...',
   clickLogin: 'Tutul kanggo mlebu',
+
   nushuDictionary: 'Kamus Nüshu',
   dongbaDictionary: 'Kamus Dongba',
   cantoneseDictionary: 'Kamus Kanton',
@@ -686,6 +725,7 @@ export default {
   searchPlaceholderNingbo: 'Golèk tembung Ningbo',
   searchPlaceholderWenzhou: 'Golèk tembung Wenzhou',
   searchPlaceholderGeneric: 'Ketik tembung',
+
   position: 'Bagéan ',
   recentHistory: 'Riwayat',
   brushSize: 'Kandeling kuwas',
@@ -695,6 +735,7 @@ export default {
   saveToAlbum: 'Simpen ing galeri',
   saveToAlbumAuthRequired: 'Kanggo nyimpen gambar, mangga idinaké galeri ing setèlan.',
   unknownError: 'masalah ora dingertèni',
+
   loginToViewContent: 'Mlebu kanggo ndeleng piwulangan',
   initializing: 'Nyiapaké...',
   languageInDevelopment: 'Basa iki durung ana piwulangané',
@@ -735,6 +776,7 @@ export default {
   levelWithNumber: 'Tingkat',
   loadingWordCards: 'Ngamot kertu tembung...',
   functionArea: 'Piranti',
+
   originalCharacter: 'Aksara asli',
   detailedInfo: 'Katrangan',
   romanization: 'Aksara Latin',
@@ -776,6 +818,7 @@ export default {
   cyrillicTranscription: 'Transkripsi Sirilik',
   exampleLabel: 'Tuladha',
   posLabel: 'Jinis tembung',
+
   phoneNumber: 'Nomer HP',
   pleaseEnterPhoneNumber: 'Isi nomer HP sampeyan',
   pleaseEnterEmailAddress: 'Isi alamat email sampeyan',
@@ -826,6 +869,7 @@ export default {
   emailUnbindFailed: 'Gagal nyopot email',
   contactDeveloper: 'Saiki kodhe ora bisa dikirim, mangga hubungi pangembang',
   email: 'Email',
+
   processingBilingual: 'Nyiapaké rong tèks...',
   singleMode: 'Siji tèks',
   bilingualMode: 'Rong tèks',
@@ -836,6 +880,7 @@ export default {
   switchedToBilingualMode: 'Ganti menyang rong tèks',
   verticalMode: 'Tèks saiki vèrtikal',
   horizontalMode: 'Tèks saiki horisontal',
+
   buyiyuTitle: 'Bouyei',
   buyiyuSubtitle: 'Aksara Latin (suku Bouyei)',
   chaozhouhuaTitle: 'Tiociu',
@@ -932,12 +977,14 @@ export default {
   zangyuSubtitle: 'Aksara Tibet (suku Tibet)',
   zhongshanzhuanTitle: 'Aksara segel Zhongshan',
   zhongshanzhuanSubtitle: 'Aksara segel (nagara Zhongshan)',
+
   confirmClearInput: 'Resiki tèks',
   confirmClearInputContent: 'Busak kabèh sing wis diketik?',
   cardMemory: 'Kertu pangéling',
   jiaguwenNoMatch: 'Ora ana aksara sing cocog',
   jiaguwenPinyinPlaceholder: 'Ketik pinyin',
   jiaguwenStartInput: 'Ketik pinyin kanggo golèk aksara balung ramalan',
+
   userId: 'ID Tarmelo',
   currentId: 'ID saiki',
   newId: 'ID anyar',
@@ -970,6 +1017,7 @@ export default {
   lastModified: 'Pungkasan diganti',
   locked: 'Dikunci. Bisa diganti manèh: ',
   saveSuccess: 'Wis disimpen',
+
   nicknameTip: 'Paling akèh 20 karakter: aksara Cina, aksara Latin, angka, lan garis ngisor',
   nicknameRequired: 'Jeneng celukan ora bisa kosong',
   idChangeSuccess: 'ID wis diganti, mangga mlebu manèh',
@@ -1004,6 +1052,7 @@ export default {
   bindPhoneNow: 'Sampeyan durung nyambungaké nomer HP. Sambungaké saiki?',
   profileUsedEverywhere: 'Owahan profil bakal katon ing kabèh bagéan aplikasi.',
   fillProfile: 'Isi profil',
+
   loginLoadingTitle: 'Nyiapaké...',
   cleaningOldData: 'Ngresiki dhata lawas...',
   syncingUserInfo: 'Nyinkronaké profil...',
@@ -1012,6 +1061,7 @@ export default {
   loadingLevelProgress: 'Ngamot kamajuan...',
   enteringApp: 'Mbukak aplikasi...',
   loginLoadingComplete: 'Wis siap!',
+
   customerService: 'Layanan pelanggan',
   sendMessage: 'Kirim',
   notSentTapToRetry: 'Durung kakirim. Tutul kanggo nyoba manèh',
@@ -1038,6 +1088,7 @@ export default {
   getConversationFailed: 'Gagal ngamot obrolan',
   getMessageFailed: 'Gagal ngamot pesen',
   sendMessageFailed: 'Gagal ngirim pesen',
+
   englishHanziTranslate: 'Inggris menyang Cina',
   germanHanziTranslate: 'Jérman menyang Cina',
   thaiHanziTranslate: 'Thai menyang Cina',
@@ -1049,6 +1100,7 @@ export default {
   hanziConversionResult: 'Ing aksara Cina',
   loadingMapping: 'Ngamot dhata...',
   loadMappingFailed: 'Gagal ngamot dhata',
+
   nushuPractice: 'Gladhèn Nüshu',
   mongolianPractice: 'Gladhèn Mongolia',
   manchuPractice: 'Gladhèn Manchu',
@@ -1072,6 +1124,7 @@ export default {
   zangyuPractice: 'Gladhèn Tibet',
   weiwueryuPractice: 'Gladhèn Uighur',
   ningbohuaPractice: 'Gladhèn Ningbo',
+
   lianliankanNushu: 'Pasang-pasangan Nüshu',
   lianliankanMongolian: 'Pasang-pasangan Mongolia',
   lianliankanManchu: 'Pasang-pasangan Manchu',
@@ -1097,6 +1150,7 @@ export default {
   lianliankanNingbohua: 'Pasang-pasangan Ningbo',
   lianliankanDefault: 'Pasang-pasangan',
   loadListeningFailed: 'Gagal ngamot gladhèn',
+
   applying: 'Ngajokaké...',
   cancelling: 'Mbatalaké...',
   confirmDeletion: 'Busak akun',
@@ -1151,16 +1205,19 @@ export default {
   sendCodeFailed: 'Gagal ngirim kodhe',
   verifySuccess: 'Wis divèrifikasi',
   verifyFailed: 'Gagal vèrifikasi',
+
   agree: 'Setuju',
   permissionRequestContent:
     'Aplikasi butuh idin kamera utawa galeri supaya sampeyan bisa motrèt utawa milih gambar sing dikirim. Kita ora njupuk katrangan liyané.',
   permissionRequestTitle: 'Butuh idin',
+
   hanyin: 'Pangucapan',
   noData: 'Ora ana dhata',
   openFailed: 'Gagal mbukak',
   notOriginalScript: 'Dudu aksara asliné',
   pageNotFound: 'Kaca iki ora ana',
   systemBusyRetry: 'Sistem lagi ramé, mangga coba manèh mengko',
+
   yindianCategory: 'dhialèk',
   yindianChangeDialect: 'Ganti dhialèk',
   yindianConvert: 'Wènèhi pangucapan',
@@ -1189,6 +1246,7 @@ export default {
   yindianSmallDialect: 'Dhialèk',
   yindianWithHanzi: 'Karo aksarané',
   yindianYinbiaoOnly: 'Pangucapan waé',
+
   accountCloseConfirm: 'Busak akun',
   accountClosing: 'Mbusak akun sampeyan...',
   accountCloseFailed: 'Gagal mbusak akun',
@@ -1199,6 +1257,7 @@ export default {
   keyboardSpace: 'Spasi',
   keyboardNewline: 'Larik anyar',
   showPassword: 'Tuduhaké sandi',
+
   keyboardNotReady: 'Keyboard durung siap',
   nushuKeyboardFailed: 'Gagal ngamot keyboard Nüshu',
   keyboardTableAbsent: 'Keyboard iki durung ana aksarané. Mangga ditunggu.',
@@ -1248,6 +1307,7 @@ export default {
   exampleWords: 'Tuladha tembung',
   enterNiaochongzhuanPage: 'Aksara segel manuk-uler',
   enterNiaochongzhuanPageContent: 'Bukak aksara segel manuk-uler?',
+
   albumPermissionTitle: 'Idin galeri kanggo apa?',
   albumPermissionReason:
     'Kanthi idin galeri, sampeyan bisa milih gambar kanggo foto profil, PR, saran, lan layanan pelanggan',
@@ -1258,6 +1318,7 @@ export default {
   storagePermissionReason:
     'Kanthi idin panyimpenan, aplikasi bisa nyimpen gambar asil sinau sampeyan',
   gotIt: 'Ngerti',
+
   consentTitle: 'Katemtuan lan kabijakan privasi',
   consentContent:
     'Privasi sampeyan wigati kanggo kita. Tarmelo nglumpukaké lan nganggo katrangan pribadi (Android ID, idhéntitas piranti, ICCID kertu SIM, alamat MAC piranti, katrangan Wi-Fi, lan sapanunggalané) kanggo nyedhiyakaké piwulangan, njaga akun sampeyan, lan ndandani aplikasi. Sadurungé miwiti, mangga waca {agreement} lan {privacy} supaya ngerti carané kita nglumpukaké, nganggo, lan njaga katrangan pribadi sampeyan.',
@@ -1265,6 +1326,7 @@ export default {
   consentPrivacyLink: 'Kabijakan privasi',
   refuse: 'Tolak',
   pleaseCloseApp: 'Mangga tutup aplikasi iki',
+
   captchaLoadFailed: 'Gagal ngamot kodhe gambar',
   confirmCancelDeletionAgain: 'Mangga konfirmasi sepisan manèh yèn panjaluk mbusak akun dibatalaké',
   deletionComing:
@@ -1284,12 +1346,14 @@ export default {
   invalidAge: 'Umuré kleru',
   invalidServerAnswer: 'Sèrver ora mangsuli',
   savePreferenceFailed: 'Gagal nyimpen pilihan',
+
   switchingAccount: 'Ngganti akun',
   pleaseSignInAgain: 'Mangga mlebu manèh',
   confirmDeleteSavedAccount: 'Busak akun “{name}” saka piranti iki?',
   savedAccountsFull:
     'Ing piranti iki wis ana 2 akun. Busak siji dhisik yèn arep mlebu nganggo akun liya.',
   noSavedAccounts: 'Ora ana akun sing disimpen',
+
   signIn: 'Mlebu',
   termsOfService: 'Katemtuan layanan',
   userAudios: 'Rekaman panganggo',
@@ -1428,6 +1492,7 @@ export default {
   synthesisList: 'Aksara gawéan',
   synthesisWriting: 'Tulis aksara',
   synthesisPreview: 'Pratinjau aksara',
+
   mongolianWordDetail: 'Tembung Mongolia',
   manchuWordDetail: 'Tembung Manchu',
   zangyuWordDetail: 'Tembung Tibet',
@@ -1467,6 +1532,7 @@ export default {
   hakkaWordDetail: 'Tembung Hakka',
   naxiWordDetail: 'Tembung Naxi',
   ningyuanpinghuaWordDetail: 'Tembung Pinghua Ningyuan',
+
   refused_badRequest: 'Sèrver ora bisa maca panjaluké',
   refused_badInput: 'Iki kleru: {field}',
   refused_headerMissing: 'Panjaluké ora duwé header X-Requested-With',
@@ -1711,6 +1777,7 @@ export default {
   hanNomText: 'Hán-Nôm',
   articleNotFound: 'Nuwun sèwu, artikelé ora ketemu',
   articleFailed: 'Nuwun sèwu, artikelé ora bisa dibukak',
+
   microphoneNeeded: 'Butuh idin mikropon',
   microphoneNeededContent:
     'Kanggo ngrekam, aplikasi butuh mikropon sampeyan.\n\nCarané ngidinaké:\n\n1. Tutul gambar gembok ing sandhingé alamat browser\n2. Setèl mikropon dadi “Idinaké”\n3. Anyari kacané, banjur coba manèh\n\nYèn isih ora bisa, mangga priksa:\n• apa browser sampeyan bisa ngrekam\n• apa mikroponé lagi dienggo aplikasi liya',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'Деңгейлер',
   languageTab: 'тіл',
   mineTab: 'менікі',
+
   kanaReading: 'Канамен оқу',
   xiaoerjingReading: 'Сяоэрцзинмен оқу',
   nushuReading: 'Нюйшумен оқу',
   yanwenReader: 'Хангылмен оқу',
+
   startLearning: 'Бастау',
   learningProgress: 'Оқу барысы',
   complete: 'Аяқтау',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Тағы жүктелуде...',
   later: 'Кейінірек',
   remainingCount: 'қалды',
+
   logout: 'Шығу',
   switchAccount: 'Аккаунтты ауыстыру',
   noNickname: 'Лақап аты жоқ',
@@ -50,6 +53,7 @@ export default {
   male: 'Ер',
   female: 'Әйел',
   savedToAlbum: 'Галереяға сақталды',
+
   bookTitle: 'Атаусыз кітап',
   articleDetail: 'Мақала',
   word: 'Сөз',
@@ -67,6 +71,7 @@ export default {
   collapse: 'Азырақ көрсету',
   single: 'Тек иероглиф',
   dual: 'Сөзімен бірге',
+
   networkError: 'Желі қатесі',
   loadFailed: 'Жүктелмеді',
   networkRequestError: 'Сұрау орындалмады',
@@ -84,12 +89,14 @@ export default {
   statusRejected: 'Қабылданбады',
   insufficientPermission: 'Рұқсат жоқ',
   administratorsOnly: 'Бұл бетті тек әкімшілер аша алады.',
+
   language: 'Тіл',
   feedback: 'Көмек және кері байланыс',
   helpFeedback: 'Көмек және кері байланыс',
   aboutUs: 'Біз туралы',
   currentVersion: 'Нұсқасы',
   general: 'Жалпы',
+
   bound: 'Қосылған',
   unbound: 'Қосылмаған',
   currentStatus: 'Күйі',
@@ -103,6 +110,7 @@ export default {
   administrator: 'Әкімші',
   pleaseLoginFirst: 'Алдымен аккаунтқа кіріңіз',
   daysRemaining: 'Күту керек: {days} күн',
+
   gamePractice: 'Жұбын тап',
   listeningPractice: 'Тыңдалым жаттығуы',
   conversationPractice: 'Сөйлесу жаттығуы',
@@ -111,6 +119,7 @@ export default {
   congratulationsComplete: 'Құттықтаймыз, деңгейден өттіңіз!',
   record: 'Дауыс жазу',
   recording: 'Дауыс жазу',
+
   dictionary: 'Сөздік',
   searchPlaceholder: 'Не іздейсіз?',
   noResults: 'Ештеңе табылмады',
@@ -118,6 +127,7 @@ export default {
   noMoreResults: 'Басқа нәтиже жоқ',
   searchResults: 'Нәтижелер',
   showing: 'Көрсетілді',
+
   createCharacter: 'Таңба құрау',
   symbolCreation: 'Белгі салу',
   createSymbolOnCanvas: 'Өз белгіңізді төмендегі алаңға салыңыз',
@@ -146,11 +156,13 @@ export default {
   tools: 'Құралдар',
   undo: 'Қайтару',
   redo: 'Қайталау',
+
   back: 'Артқа',
   next: 'Келесі',
   previous: 'Алдыңғы',
   retry: 'Қайталау',
   skip: 'Өткізіп жіберу',
+
   chaozhouhua: 'Чаочжоу диалектісі',
   naxi: 'Дунба жазуы',
   zhuang: 'Көне чжуан жазуы',
@@ -165,10 +177,12 @@ export default {
   xiaoerjing: 'Сяоэрцзин',
   yueyu: 'Кантон тілі',
   yiwen: 'Нинъюань пинхуасы',
+
   noDefinition: 'Мағынасы әлі жазылмаған',
   unitHasNoContent: 'Бұл бөлім әзірге бос',
   clickToViewMeaning: 'Мағынасын көру үшін түртіңіз',
   completeStudy: 'Аяқтау',
+
   homeworkAssignment: 'Үй тапсырмасы',
   pleaseCopyWords: 'Төмендегі сөздерді көшіріп жазыңыз',
   takePhoto: 'Фото',
@@ -192,6 +206,7 @@ export default {
   handedInHomework: 'Жіберілген тапсырма',
   handedInAt: 'Жіберілген уақыты: {time}',
   reviewComment: 'Тексерушінің пікірі: {comment}',
+
   preparingGame: 'Ойын дайындалуда...',
   paired: 'Табылған жұптар',
   gameOver: 'Ойын аяқталды',
@@ -222,6 +237,7 @@ export default {
   saveProgressError: 'Оқу барысы сақталмады',
   noAvailableQuestionData: 'Сұрақтар жоқ',
   noValidWordData: 'Сөздер жоқ',
+
   missingLevelParameter: 'Деңгей таңдалмаған',
   levelIdFormatError: 'Бұл деңгейде қате бар',
   dataFormatError: 'Деректерде қате бар',
@@ -234,6 +250,7 @@ export default {
   operationFailedRetry: 'Орындалмады, қайталап көріңіз',
   allLevelsCompleted: 'Барлық деңгейден өттіңіз!',
   audioLoadFailed: 'Аудио жүктелмеді',
+
   invalidBookUrl: 'Кітаптың сілтемесі қате',
   dataParseFailed: 'Деректер оқылмады',
   noVietnamesePronunciation: 'Вьетнамша айтылуы жоқ',
@@ -245,6 +262,7 @@ export default {
   kanaConversionFailed: 'Канаға түрлендірілмеді, түпнұсқасы көрсетілді',
   nushuConversionFailed: 'Нюйшуге түрлендірілмеді, түпнұсқасы көрсетілді',
   xiaoerjingConversionFailed: 'Сяоэрцзинге түрлендірілмеді, түпнұсқасы көрсетілді',
+
   clearAll: 'Бәрін тазалау',
   confirmDeleteHistory: 'Бұл таңбаны тарихтан жоясыз ба?',
   deleteSuccess: 'Жойылды',
@@ -279,6 +297,7 @@ export default {
   inputIdsHint: 'Мысалы: ⿰氵⿺辶多',
   enterIdsFirst: 'Алдымен құрылым белгісін енгізіңіз',
   enterIdsFirstWithExamples: '⚠ Алдымен құрылым белгісін енгізіңіз, мысалы: ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Тілдер',
   recordedWords: 'Жазылған сөздер',
   myLanguageList: 'Тілдерім',
@@ -326,11 +345,13 @@ export default {
   pleaseSelectCity: 'Қаланы таңдаңыз',
   pleaseSelectDistrict: 'Ауданды таңдаңыз',
   dialect: ' диалектісі',
+
   pronunciation: 'Айтылуы',
   userIdCannotBeEmpty: 'Пайдаланушы идентификаторы көрсетілмеген',
   unnamed: 'Атаусыз',
   unknownEthnic: 'Ұлты белгісіз',
   pronunciationLabel: 'Айтылуы:',
+
   enterYunzhuanPage: 'Даос бұлт жазуы',
   enterYunzhuanPageContent: 'Даос бұлт жазуының таңбаларын ашасыз ба?',
   enterChuguoboshuPage: 'Чу жібек жазуы',
@@ -345,6 +366,7 @@ export default {
   enterJiamingPageContent: 'Қытайшаны канаға түрлендіру бетін ашасыз ба?',
   navigationFailedRetry: 'Бет ашылмады, қайталап көріңіз',
   confirmEnterLanguage: 'Осы тілге ауысасыз ба?',
+
   justNow: 'Жаңа ғана',
   minutesAgo: ' мин бұрын',
   hoursAgo: ' сағ бұрын',
@@ -352,6 +374,7 @@ export default {
   failedToGetUserInfo: 'Профиліңіз жүктелмеді',
   imageUploadFailed: 'Сурет жүктелмеді',
   imageSelectionFailed: 'Сурет таңдалмады',
+
   feedbackType: 'Түрі',
   wordInfo: 'Сөз туралы',
   levelInfo: 'Деңгей туралы',
@@ -380,6 +403,7 @@ export default {
   feedbackListFailed: 'Пікірлер жүктелмеді',
   feedbackApproved: 'Расталды. Пікіріңізге рақмет!',
   feedbackRejected: 'Пікір қабылданбады',
+
   modalWriting: 'Жазу алаңы',
   imageGenerationFailed: 'Сурет жасалмады',
   imageFileEmpty: 'сурет бос',
@@ -388,6 +412,7 @@ export default {
   uploadingImage: 'Сурет жүктелуде...',
   responseFormatError: 'сервердің жауабы қате',
   noFileIdReturned: 'сервер файл идентификаторын жібермеді',
+
   feedbackSubmittedSuccess: 'Пікіріңіз жіберілді, рақмет!',
   submitFailed: 'Жіберілмеді',
   submitFailedRetry: 'Жіберілмеді, қайталап көріңіз',
@@ -401,6 +426,7 @@ export default {
   workingHoursValue: 'Дүйсенбі – жұма, 9:00–18:00',
   clickToCopy: 'Көшіру үшін түртіңіз',
   emailCopied: 'Пошта мекенжайы көшірілді',
+
   example: 'Мысал',
   searchByPinyin: 'Пиньиньмен іздеу',
   searchSpeakers: 'Аты, ұлты, идентификаторы',
@@ -416,6 +442,7 @@ export default {
   startPlaying: 'Ойнатылуда',
   deleteAudio: 'Аудионы жою',
   confirmDeleteAudio: 'Бұл аудионы жоясыз ба? Оны қалпына келтіру мүмкін емес.',
+
   nushuTranslationResult: 'Нюйшу жазуымен',
   translating: 'Аударылуда...',
   pleaseInputText: 'Мәтінді енгізіңіз: ',
@@ -431,6 +458,7 @@ export default {
   italian: 'Итальян тілі',
   thai: 'Тай тілі',
   vietnamese: 'Вьетнам тілі',
+
   pleaseInputEnglish: 'Ағылшынша мәтін енгізіп, сөздердің арасына бос орын қалдырыңыз',
   convertFormat: 'Формат',
   phonetic: 'Транскрипция',
@@ -453,11 +481,13 @@ export default {
   historyCleared: 'Тарих тазаланды',
   noContentToCopy: 'Көшіретін ештеңе жоқ',
   copyFailedRetry: 'Көшірілмеді, қайталап көріңіз',
+
   searchXixiawenCharacter: 'Таңба іздеу',
   noSearchResults: 'Ештеңе табылмады',
   xixiawenCharacter: 'Таңғұт таңбалары',
   getXixiawenDataFailed: 'Таңғұт таңбалары жүктелмеді',
   refreshing: 'Жаңартылуда...',
+
   convertText: 'Түрлендірілген мәтін',
   yanwenConversionFailed: 'Хангылға түрлендірілмеді, түпнұсқасы көрсетілді',
   loadBookContentFailed: 'Кітап жүктелмеді',
@@ -465,6 +495,7 @@ export default {
   getYanwenMappingFailed: 'Хангыл деректері жүктелмеді',
   switchedToMode: 'Режим: {{mode}}',
   bilingual: 'Қос мәтін',
+
   meaning: 'Мағынасы',
   correspondingHanzi: 'Қытай иероглифтері',
   alternativePronunciation: 'Басқа оқылуы',
@@ -478,6 +509,7 @@ export default {
   loadingAudio: 'Аудио жүктелуде...',
   playPronunciationFailed: 'Айтылуы ойнатылмады',
   characterNotFound: 'Таңба табылмады',
+
   englishSinicizationManagement: 'Ағылшын сөздері',
   converter: 'Түрлендіргіш',
   totalWordsCount: 'Барлық сөз',
@@ -514,6 +546,7 @@ export default {
   savedOnlyInCloud: 'Бұлтта сақталды, бірақ құрылғыда сақталмады',
   partsRefused: '«{text}» мәтінінде рұқсат етілмеген сөз не таңба бар',
   allSavedSuccess: 'Бәрі сақталды',
+
   otherInfo: 'Қосымша ақпарат',
   remark: 'Ескертпе',
   pleaseInputRemark: 'Ескертпе қосыңыз',
@@ -534,12 +567,14 @@ export default {
   pleaseInputEthnicLanguage: 'Ұлтты таңдаңыз',
   createSuccess: 'Тіл қосылды',
   createFailed: 'Тіл қосылмады',
+
   recordingFunctionUnavailable: 'Дауыс жазу мүмкін емес',
   recordingFunctionUnavailableContent:
     'Қазір дауыс жазу мүмкін емес. Ықтимал себептері:\n\n1. Микрофонға рұқсат берілмеген\n2. Микрофонды басқа қолданба пайдаланып тұр\n3. Құрылғыда жарамды микрофон жоқ\n4. Браузер дауыс жазуды қолдамайды\n\nНе істеуге болады:\n• Жүйе баптауларынан микрофонға рұқсат беріңіз\n• Микрофонды пайдаланып тұрған басқа қолданбаларды жабыңыз\n• Браузерді жаңартып не ауыстырып, қайталап көріңіз',
   recordingStartFailed: 'Жазу басталмады',
   recordingFunctionError: 'Дауыс жазу кезінде қате шықты',
   deleting: 'Жойылуда...',
+
   nickname: 'Лақап ат',
   pleaseEnterNickname: 'Лақап атты енгізіңіз',
   gender: 'Жынысы',
@@ -549,6 +584,7 @@ export default {
   invalidArticleId: 'Бұл мақалада қате бар',
   personalIntro: 'Өзім туралы',
   personalIntroPlaceholder: 'Өзіңіз туралы айтып беріңіз',
+
   accountLogin: 'Құпиясөзбен кіру',
   phoneLogin: 'Телефон',
   emailLogin: 'Пошта',
@@ -584,6 +620,7 @@ export default {
   clickImageRefresh: 'Жаңа код алу үшін суретті түртіңіз',
   languageSwitchFailed: 'Тіл ауыспады',
   languageSwitched: 'Тіл ауысты',
+
   reviewHistory: 'Тексеру тарихы',
   homeworkCopywriting: 'Көшіріп жазу',
   chineseBooks: 'Кітаптар',
@@ -642,6 +679,7 @@ export default {
   hannomCard: 'Хан-ном таңбалары',
   selectionPractice: 'Тест',
   oldZhuangCharacterCard: 'Көне чжуан таңбалары',
+
   myServices: 'Қызметтер',
   reviewCenter: 'Тексеру орталығы',
   notSetNickname: 'Лақап аты жоқ',
@@ -652,6 +690,7 @@ export default {
   guestSubtitle: 'Кірсеңіз, мүмкіндік көбейеді',
   loadingText: 'Жүктелуде...',
   clickLogin: 'Кіру үшін түртіңіз',
+
   nushuDictionary: 'Нюйшу сөздігі',
   dongbaDictionary: 'Дунба сөздігі',
   cantoneseDictionary: 'Кантон тілі сөздігі',
@@ -687,6 +726,7 @@ export default {
   searchPlaceholderNingbo: 'Нинбо сөзін іздеу',
   searchPlaceholderWenzhou: 'Вэньчжоу сөзін іздеу',
   searchPlaceholderGeneric: 'Не іздейсіз?',
+
   position: 'Бөлік ',
   recentHistory: 'Тарих',
   brushSize: 'Қылқалам өлшемі',
@@ -696,6 +736,7 @@ export default {
   saveToAlbum: 'Галереяға сақтау',
   saveToAlbumAuthRequired: 'Суреттерді сақтау үшін баптаулардан галереяға рұқсат беріңіз.',
   unknownError: 'белгісіз қате',
+
   loginToViewContent: 'Курсты көру үшін аккаунтқа кіріңіз',
   initializing: 'Дайындалуда...',
   languageInDevelopment: 'Бұл тілде әзірге курс жоқ',
@@ -736,6 +777,7 @@ export default {
   levelWithNumber: 'Деңгей',
   loadingWordCards: 'Сөз карточкалары жүктелуде...',
   functionArea: 'Құралдар',
+
   originalCharacter: 'Бастапқы иероглиф',
   detailedInfo: 'Толығырақ',
   romanization: 'Латынша жазылуы',
@@ -777,6 +819,7 @@ export default {
   cyrillicTranscription: 'Кирилл транскрипциясы',
   exampleLabel: 'Мысал',
   posLabel: 'Сөз табы',
+
   phoneNumber: 'Телефон нөмірі',
   pleaseEnterPhoneNumber: 'Телефон нөмірін енгізіңіз',
   pleaseEnterEmailAddress: 'Пошта мекенжайын енгізіңіз',
@@ -827,6 +870,7 @@ export default {
   emailUnbindFailed: 'Пошта ажыратылмады',
   contactDeveloper: 'Қазір код жіберілмейді, әзірлеушіге хабарласыңыз',
   email: 'Эл. пошта',
+
   processingBilingual: 'Қос мәтін дайындалуда...',
   singleMode: 'Бір мәтін',
   bilingualMode: 'Қос мәтін',
@@ -837,6 +881,7 @@ export default {
   switchedToBilingualMode: 'Қос мәтін көрсетіледі',
   verticalMode: 'Мәтін тігінен көрсетіледі',
   horizontalMode: 'Мәтін көлденең көрсетіледі',
+
   buyiyuTitle: 'Буи тілі',
   buyiyuSubtitle: 'Латын жазуы (буи халқы)',
   chaozhouhuaTitle: 'Чаочжоу диалектісі',
@@ -933,12 +978,14 @@ export default {
   zangyuSubtitle: 'Тибет жазуы (тибет халқы)',
   zhongshanzhuanTitle: 'Чжуншань мөр жазуы',
   zhongshanzhuanSubtitle: 'Мөр таңбалары (Чжуншань патшалығы)',
+
   confirmClearInput: 'Мәтінді тазалау',
   confirmClearInputContent: 'Терілген мәтінді түгел өшіресіз бе?',
   cardMemory: 'Жаттау карточкалары',
   jiaguwenNoMatch: 'Сәйкес таңба жоқ',
   jiaguwenPinyinPlaceholder: 'Пиньиньмен теріңіз',
   jiaguwenStartInput: 'Сүйек жазуының таңбасын табу үшін пиньиньмен теріңіз',
+
   userId: 'Tarmelo идентификаторы',
   currentId: 'Қазіргі идентификатор',
   newId: 'Жаңа идентификатор',
@@ -971,6 +1018,7 @@ export default {
   lastModified: 'Соңғы өзгеріс',
   locked: 'Құлыпталған. Келесі өзгерту күні: ',
   saveSuccess: 'Сақталды',
+
   nicknameTip: '20 таңбаға дейін: иероглиф, әріп, сан және астын сызу белгісі',
   nicknameRequired: 'Лақап ат бос болмауы керек',
   idChangeSuccess: 'Идентификатор өзгерді, аккаунтқа қайта кіріңіз',
@@ -1004,6 +1052,7 @@ export default {
   bindPhoneNow: 'Телефон нөміріңіз әлі қосылмаған. Қазір қосасыз ба?',
   profileUsedEverywhere: 'Профильдегі өзгерістер қолданбаның барлық жерінде көрінеді.',
   fillProfile: 'Профильді толтыру',
+
   loginLoadingTitle: 'Бәрі дайындалуда...',
   cleaningOldData: 'Ескі деректер тазалануда...',
   syncingUserInfo: 'Профиліңіз синхрондалуда...',
@@ -1012,6 +1061,7 @@ export default {
   loadingLevelProgress: 'Оқу барысы жүктелуде...',
   enteringApp: 'Қолданба ашылуда...',
   loginLoadingComplete: 'Бәрі дайын!',
+
   customerService: 'Қолдау қызметі',
   sendMessage: 'Жіберу',
   notSentTapToRetry: 'Жіберілмеді. Қайталау үшін түртіңіз',
@@ -1038,6 +1088,7 @@ export default {
   getConversationFailed: 'Чат жүктелмеді',
   getMessageFailed: 'Хабарламалар жүктелмеді',
   sendMessageFailed: 'Хабарлама жіберілмеді',
+
   englishHanziTranslate: 'Ағылшынша-қытайша',
   germanHanziTranslate: 'Немісше-қытайша',
   thaiHanziTranslate: 'Тайша-қытайша',
@@ -1049,6 +1100,7 @@ export default {
   hanziConversionResult: 'Иероглифпен',
   loadingMapping: 'Деректер жүктелуде...',
   loadMappingFailed: 'Деректер жүктелмеді',
+
   nushuPractice: 'Нюйшу жаттығулары',
   mongolianPractice: 'Моңғол жазуы жаттығулары',
   manchuPractice: 'Маньчжур жазуы жаттығулары',
@@ -1072,6 +1124,7 @@ export default {
   zangyuPractice: 'Тибет тілі жаттығулары',
   weiwueryuPractice: 'Ұйғыр тілі жаттығулары',
   ningbohuaPractice: 'Нинбо диалектісі: жаттығу',
+
   lianliankanNushu: 'Нюйшу: жұбын тап',
   lianliankanMongolian: 'Моңғол жазуы: жұбын тап',
   lianliankanManchu: 'Маньчжур жазуы: жұбын тап',
@@ -1097,6 +1150,7 @@ export default {
   lianliankanNingbohua: 'Нинбо диалектісі: жұбын тап',
   lianliankanDefault: 'Жұбын тап',
   loadListeningFailed: 'Жаттығу жүктелмеді',
+
   applying: 'Өтініш жіберілуде...',
   cancelling: 'Қайтарып алынуда...',
   confirmDeletion: 'Аккаунтты жою',
@@ -1152,16 +1206,19 @@ export default {
   sendCodeFailed: 'Код жіберілмеді',
   verifySuccess: 'Расталды',
   verifyFailed: 'Расталмады',
+
   agree: 'Келісемін',
   permissionRequestContent:
     'Сурет түсіру не таңдау үшін камераға не галереяға рұқсат керек. Басқа ештеңені пайдаланбаймыз.',
   permissionRequestTitle: 'Рұқсат керек',
+
   hanyin: 'Оқылуы',
   noData: 'Деректер жоқ',
   openFailed: 'Ашылмады',
   notOriginalScript: 'Түпнұсқа жазуы емес',
   pageNotFound: 'Мұндай бет жоқ',
   systemBusyRetry: 'Жүйе бос емес, кейінірек қайталап көріңіз',
+
   yindianCategory: 'диалект',
   yindianChangeDialect: 'Диалектіні ауыстыру',
   yindianConvert: 'Оқылуын жазу',
@@ -1190,6 +1247,7 @@ export default {
   yindianSmallDialect: 'Диалектілер',
   yindianWithHanzi: 'Иероглифімен',
   yindianYinbiaoOnly: 'Тек оқылуы',
+
   accountCloseConfirm: 'Аккаунтты жою',
   accountClosing: 'Аккаунтыңыз жойылуда...',
   accountCloseFailed: 'Аккаунтыңыз жойылмады',
@@ -1200,6 +1258,7 @@ export default {
   keyboardSpace: 'Бос орын',
   keyboardNewline: 'Жаңа жол',
   showPassword: 'Құпиясөзді көрсету',
+
   keyboardNotReady: 'Пернетақта әлі дайын емес',
   nushuKeyboardFailed: 'Нюйшу пернетақтасы жүктелмеді',
   keyboardTableAbsent: 'Бұл пернетақтада әлі таңба жоқ. Жақында қосылады.',
@@ -1249,6 +1308,7 @@ export default {
   exampleWords: 'Мысал сөздер',
   enterNiaochongzhuanPage: 'Құс-құрт мөр жазуы',
   enterNiaochongzhuanPageContent: 'Құс-құрт мөр жазуының таңбаларын ашасыз ба?',
+
   albumPermissionTitle: 'Фотоларыңызға рұқсат не үшін керек?',
   albumPermissionReason:
     'Фотоларыңызға рұқсат берсеңіз, аватарға, үй тапсырмасына, пікірге және қолдау қызметіне сурет таңдай аласыз',
@@ -1259,6 +1319,7 @@ export default {
   storagePermissionReason:
     'Жадқа рұқсат берсеңіз, қолданба үйренгеніңіздің суреттерін сақтай алады',
   gotIt: 'Түсінікті',
+
   consentTitle: 'Пайдалану шарттары мен құпиялық саясаты',
   consentContent:
     'Біз үшін жеке өміріңіздің құпиялығы маңызды. Tarmelo сабақ беру, аккаунтыңызды қорғау және қолданбаны жақсарту үшін жеке ақпаратты (Android ID, құрылғы идентификаторлары, SIM картаның ICCID нөмірі, құрылғының MAC мекенжайы, Wi-Fi туралы ақпарат және т.б.) жинап, пайдаланады. Бастамас бұрын ақпаратыңызды қалай жинайтынымызды, пайдаланатынымызды және қорғайтынымызды білу үшін мына құжаттарды оқып шығыңыз: {agreement}, {privacy}.',
@@ -1266,6 +1327,7 @@ export default {
   consentPrivacyLink: 'Құпиялық саясаты',
   refuse: 'Қабылдамау',
   pleaseCloseApp: 'Қолданбаны жабыңыз',
+
   captchaLoadFailed: 'Суреттегі код жүктелмеді',
   confirmCancelDeletionAgain: 'Жою туралы өтінішті қайтарып алатыныңызды тағы бір рет растаңыз',
   deletionComing:
@@ -1285,11 +1347,13 @@ export default {
   invalidAge: 'Жасы қате',
   invalidServerAnswer: 'Сервер жауап бермеді',
   savePreferenceFailed: 'Таңдауыңыз сақталмады',
+
   switchingAccount: 'Аккаунт ауысуда',
   pleaseSignInAgain: 'Аккаунтқа қайта кіріңіз',
   confirmDeleteSavedAccount: '«{name}» аккаунтын бұл құрылғыдан алып тастайсыз ба?',
   savedAccountsFull: 'Бұл құрылғыда 2 аккаунт бар. Басқасына кіру үшін біреуін алып тастаңыз.',
   noSavedAccounts: 'Сақталған аккаунт жоқ',
+
   signIn: 'Кіру',
   termsOfService: 'Пайдалану шарттары',
   userAudios: 'Пайдаланушылардың аудиожазбалары',
@@ -1430,6 +1494,7 @@ export default {
   synthesisList: 'Құралған таңбалар',
   synthesisWriting: 'Таңба жазу',
   synthesisPreview: 'Таңбаны қарау',
+
   mongolianWordDetail: 'Моңғолша сөз',
   manchuWordDetail: 'Маньчжурша сөз',
   zangyuWordDetail: 'Тибетше сөз',
@@ -1469,6 +1534,7 @@ export default {
   hakkaWordDetail: 'Хаккаша сөз',
   naxiWordDetail: 'Насише сөз',
   ningyuanpinghuaWordDetail: 'Нинъюань пинхуасының сөзі',
+
   refused_badRequest: 'Сервер сұрауды оқи алмады',
   refused_badInput: 'Қате толтырылған: {field}',
   refused_headerMissing: 'Сұрауда X-Requested-With тақырыбы жоқ',
@@ -1713,6 +1779,7 @@ export default {
   hanNomText: 'Хан-ном',
   articleNotFound: 'Кешіріңіз, бұл мақала табылмады',
   articleFailed: 'Кешіріңіз, мақала жүктелмеді',
+
   microphoneNeeded: 'Микрофонға рұқсат керек',
   microphoneNeededContent:
     'Дауыс жазу үшін микрофон керек.\n\nРұқсат беру жолы:\n\n1. Браузердің мекенжай жолағындағы құлып белгішесін түртіңіз\n2. Микрофон үшін «Рұқсат ету» дегенді таңдаңыз\n3. Бетті жаңартып, қайталап көріңіз\n\nСонда да істемесе, мыналарды тексеріңіз:\n• браузер дауыс жаза ала ма\n• микрофонды басқа қолданба пайдаланып тұрған жоқ па',

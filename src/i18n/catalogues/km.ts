@@ -9,10 +9,12 @@ export default {
   levelTab: 'កម្រិត',
   languageTab: 'ភាសា',
   mineTab: 'របស់ខ្ញុំ',
+
   kanaReading: 'អានជាអក្សរកាណា',
   xiaoerjingReading: 'អានជាអក្សរស៊ាវអឺជីង',
   nushuReading: 'អានជាអក្សរនូស៊ូ',
   yanwenReader: 'អានជាអក្សរហាំងកុល',
+
   startLearning: 'ចាប់ផ្ដើមរៀន',
   learningProgress: 'វឌ្ឍនភាព',
   complete: 'បញ្ចប់',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'កំពុងផ្ទុកបន្ថែម...',
   later: 'លើកក្រោយ',
   remainingCount: 'នៅសល់',
+
   logout: 'ចាកចេញ',
   switchAccount: 'ប្ដូរគណនី',
   noNickname: 'គ្មានឈ្មោះហៅក្រៅ',
@@ -49,6 +52,7 @@ export default {
   male: 'ប្រុស',
   female: 'ស្រី',
   savedToAlbum: 'បានរក្សាទុកក្នុងអាល់ប៊ុម',
+
   bookTitle: 'សៀវភៅគ្មានចំណងជើង',
   articleDetail: 'អត្ថបទ',
   word: 'ពាក្យ',
@@ -66,6 +70,7 @@ export default {
   collapse: 'បង្ហាញតិច',
   single: 'តែអក្សរចិន',
   dual: 'អក្សរ និងពាក្យ',
+
   networkError: 'កំហុសបណ្ដាញ',
   loadFailed: 'ផ្ទុកមិនបាន',
   networkRequestError: 'កំហុសបណ្ដាញ',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'បានបដិសេធ',
   insufficientPermission: 'គ្មានសិទ្ធិ',
   administratorsOnly: 'មានតែអ្នកគ្រប់គ្រងទេ ទើបអាចបើកទំព័រនេះបាន។',
+
   language: 'ភាសា',
   feedback: 'ជំនួយ និងមតិយោបល់',
   helpFeedback: 'ជំនួយ និងមតិយោបល់',
   aboutUs: 'អំពីយើង',
   currentVersion: 'កំណែបច្ចុប្បន្ន',
   general: 'ទូទៅ',
+
   bound: 'បានភ្ជាប់',
   unbound: 'មិនទាន់ភ្ជាប់',
   currentStatus: 'ស្ថានភាព',
@@ -102,6 +109,7 @@ export default {
   administrator: 'អ្នកគ្រប់គ្រង',
   pleaseLoginFirst: 'សូមចូលគណនីសិន',
   daysRemaining: 'ត្រូវរង់ចាំ {days} ថ្ងៃទៀត',
+
   gamePractice: 'ល្បែងផ្គូផ្គង',
   listeningPractice: 'លំហាត់ស្ដាប់',
   conversationPractice: 'លំហាត់សន្ទនា',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'អបអរសាទរ! អ្នកបានឆ្លងកម្រិតនេះ!',
   record: 'ថតសំឡេង',
   recording: 'ថតពាក្យ',
+
   dictionary: 'វចនានុក្រម',
   searchPlaceholder: 'វាយពាក្យដែលចង់រក',
   noResults: 'រកមិនឃើញលទ្ធផល',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'អស់លទ្ធផលហើយ',
   searchResults: 'លទ្ធផលស្វែងរក',
   showing: 'បានបង្ហាញ',
+
   createCharacter: 'បង្កើតអក្សរ',
   symbolCreation: 'គូរនិមិត្តសញ្ញា',
   createSymbolOnCanvas: 'គូរនិមិត្តសញ្ញាផ្ទាល់ខ្លួនលើផ្ទាំងគំនូរ',
@@ -144,11 +154,13 @@ export default {
   tools: 'ឧបករណ៍',
   undo: 'មិនធ្វើវិញ',
   redo: 'ធ្វើវិញ',
+
   back: 'ថយក្រោយ',
   next: 'បន្ទាប់',
   previous: 'មុន',
   retry: 'ព្យាយាមម្ដងទៀត',
   skip: 'រំលង',
+
   chaozhouhua: 'ភាសាទាជីវ',
   naxi: 'អក្សរដុងបា',
   zhuang: 'អក្សរហ្សួងបុរាណ',
@@ -163,10 +175,12 @@ export default {
   xiaoerjing: 'អក្សរស៊ាវអឺជីង',
   yueyu: 'ភាសាកាតាំង',
   yiwen: 'អក្សរនីងយ័ន',
+
   noDefinition: 'មិនទាន់មានអត្ថន័យ',
   unitHasNoContent: 'មេរៀននេះមិនទាន់មានខ្លឹមសារទេ',
   clickToViewMeaning: 'ចុចដើម្បីមើលអត្ថន័យ',
   completeStudy: 'រៀនចប់',
+
   homeworkAssignment: 'កិច្ចការផ្ទះ',
   pleaseCopyWords: 'សូមចម្លងពាក្យខាងក្រោម',
   takePhoto: 'រូបថតរបស់អ្នក',
@@ -190,6 +204,7 @@ export default {
   handedInHomework: 'កិច្ចការផ្ទះដែលបានដាក់',
   handedInAt: 'បានដាក់នៅ: {time}',
   reviewComment: 'មតិអ្នកពិនិត្យ: {comment}',
+
   preparingGame: 'កំពុងរៀបចំល្បែង...',
   paired: 'បានផ្គូផ្គង',
   gameOver: 'ល្បែងចប់ហើយ',
@@ -220,6 +235,7 @@ export default {
   saveProgressError: 'រក្សាទុកវឌ្ឍនភាពមិនបាន',
   noAvailableQuestionData: 'មិនមានសំណួរទេ',
   noValidWordData: 'មិនមានពាក្យទេ',
+
   missingLevelParameter: 'មិនទាន់បានជ្រើសកម្រិតទេ',
   levelIdFormatError: 'កម្រិតនេះមិនត្រឹមត្រូវ',
   dataFormatError: 'ទិន្នន័យមិនត្រឹមត្រូវ',
@@ -232,6 +248,7 @@ export default {
   operationFailedRetry: 'មានបញ្ហា សូមព្យាយាមម្ដងទៀត',
   allLevelsCompleted: 'អ្នកបានបញ្ចប់គ្រប់កម្រិតហើយ!',
   audioLoadFailed: 'ផ្ទុកសំឡេងមិនបាន',
+
   invalidBookUrl: 'អាសយដ្ឋានសៀវភៅមិនត្រឹមត្រូវ',
   dataParseFailed: 'អានទិន្នន័យមិនបាន',
   noVietnamesePronunciation: 'មិនមានសំឡេងវៀតណាម',
@@ -243,6 +260,7 @@ export default {
   kanaConversionFailed: 'បម្លែងជា\u200bកា\u2060ណា\u200bមិនបាន កំពុងបង្ហាញអត្ថបទដើម',
   nushuConversionFailed: 'បម្លែងជា\u200bនូ\u2060ស៊ូ\u200bមិនបាន កំពុងបង្ហាញអត្ថបទដើម',
   xiaoerjingConversionFailed: 'បម្លែងជា\u200bស៊ាវ\u2060អឺ\u2060ជីង\u200bមិនបាន កំពុងបង្ហាញអត្ថបទដើម',
+
   clearAll: 'សម្អាតទាំងអស់',
   confirmDeleteHistory: 'តើអ្នកពិតជាចង់លុបតួអក្សរនេះពីប្រវត្តិមែនទេ?',
   deleteSuccess: 'បានលុប',
@@ -276,6 +294,7 @@ export default {
   inputIdsHint: 'សញ្ញាទម្រង់ រួចអក្សរចិន: ⿰氵⿺辶多',
   enterIdsFirst: 'សូមវាយសញ្ញាទម្រង់សិន',
   enterIdsFirstWithExamples: '⚠ សូមវាយសញ្ញាទម្រង់សិន ឧ. ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'ភាសា',
   recordedWords: 'ពាក្យបានថត',
   myLanguageList: 'ភាសារបស់ខ្ញុំ',
@@ -323,11 +342,13 @@ export default {
   pleaseSelectCity: 'ជ្រើសទីក្រុង',
   pleaseSelectDistrict: 'ជ្រើសស្រុក ឬខណ្ឌ',
   dialect: ' (គ្រាមភាសា)',
+
   pronunciation: 'ការបញ្ចេញសំឡេង',
   userIdCannotBeEmpty: 'ខ្វះលេខសម្គាល់អ្នកប្រើ',
   unnamed: 'គ្មានឈ្មោះ',
   unknownEthnic: 'មិនស្គាល់ជនជាតិ',
   pronunciationLabel: 'ការបញ្ចេញសំឡេង:',
+
   enterYunzhuanPage: 'អក្សរត្រាពពក',
   enterYunzhuanPageContent: 'តើអ្នកចង់\u200bបើកអក្សរត្រាពពកទេ?',
   enterChuguoboshuPage: 'អក្សរសូត្រនគរឈូ',
@@ -342,6 +363,7 @@ export default {
   enterJiamingPageContent: 'តើអ្នកចង់\u200bបើកការបម្លែងអក្សរចិនទៅ\u200bកា\u2060ណា\u200bទេ?',
   navigationFailedRetry: 'បើកទំព័រមិនបាន សូមព្យាយាមម្ដងទៀត',
   confirmEnterLanguage: 'តើអ្នកចង់ប្ដូរទៅភាសានេះមែនទេ?',
+
   justNow: 'អម្បាញ់មិញ',
   minutesAgo: ' នាទីមុន',
   hoursAgo: ' ម៉ោងមុន',
@@ -349,6 +371,7 @@ export default {
   failedToGetUserInfo: 'ផ្ទុកប្រវត្តិរូបរបស់អ្នកមិនបាន',
   imageUploadFailed: 'ផ្ទុករូបភាពឡើងមិនបាន',
   imageSelectionFailed: 'ជ្រើសរូបភាពមិនបាន',
+
   feedbackType: 'ប្រភេទ',
   wordInfo: 'ព័ត៌មានពាក្យ',
   levelInfo: 'ព័ត៌មានកម្រិត',
@@ -377,6 +400,7 @@ export default {
   feedbackListFailed: 'ផ្ទុកមតិយោបល់មិនបាន',
   feedbackApproved: 'បានបញ្ជាក់មតិយោបល់។ សូមអរគុណ!',
   feedbackRejected: 'បានបដិសេធមតិយោបល់',
+
   modalWriting: 'ផ្ទាំងសរសេរដៃ',
   imageGenerationFailed: 'បង្កើតរូបភាពមិនបាន',
   imageFileEmpty: 'រូបភាពទទេ',
@@ -385,6 +409,7 @@ export default {
   uploadingImage: 'កំពុងផ្ទុករូបភាពឡើង...',
   responseFormatError: 'ចម្លើយពីម៉ាស៊ីនមេមិនត្រឹមត្រូវ',
   noFileIdReturned: 'ម៉ាស៊ីនមេមិនបានផ្ញើលេខសម្គាល់ឯកសារ',
+
   feedbackSubmittedSuccess: 'បានផ្ញើមតិយោបល់ សូមអរគុណ',
   submitFailed: 'ដាក់ជូនមិនបាន',
   submitFailedRetry: 'ផ្ញើមិនបាន សូមព្យាយាមម្ដងទៀត',
@@ -398,6 +423,7 @@ export default {
   workingHoursValue: 'ថ្ងៃចន្ទដល់ថ្ងៃសុក្រ 9:00-18:00',
   clickToCopy: 'ចុចដើម្បីចម្លង',
   emailCopied: 'បានចម្លងអាសយដ្ឋានអ៊ីមែល',
+
   example: 'ឧទាហរណ៍',
   searchByPinyin: 'ស្វែងរកតាមភីនអ៊ីន',
   searchSpeakers: 'លេខសម្គាល់ ឈ្មោះ ឬជនជាតិ',
@@ -413,6 +439,7 @@ export default {
   startPlaying: 'កំពុងចាក់',
   deleteAudio: 'លុប',
   confirmDeleteAudio: 'តើអ្នកពិតជាចង់លុបសំឡេងនេះមែនទេ? លុបហើយ យកមកវិញមិនបានទេ។',
+
   nushuTranslationResult: 'លទ្ធផលជាអក្សរនូស៊ូ',
   translating: 'កំពុងបម្លែង...',
   pleaseInputText: 'វាយអត្ថបទភាសា',
@@ -428,6 +455,7 @@ export default {
   italian: 'អ៊ីតាលី',
   thai: 'ថៃ',
   vietnamese: 'វៀតណាម',
+
   pleaseInputEnglish: 'វាយភាសាអង់គ្លេស ដោយដកឃ្លារវាងពាក្យ',
   convertFormat: 'ទម្រង់',
   phonetic: 'សញ្ញាសូរ',
@@ -450,11 +478,13 @@ export default {
   historyCleared: 'បានសម្អាតប្រវត្តិ',
   noContentToCopy: 'គ្មានអ្វីត្រូវចម្លង',
   copyFailedRetry: 'ចម្លងមិនបាន សូមព្យាយាមម្ដងទៀត',
+
   searchXixiawenCharacter: 'ស្វែងរកតួអក្សរតាងហ្គុត',
   noSearchResults: 'រកមិនឃើញលទ្ធផល',
   xixiawenCharacter: 'តួអក្សរតាងហ្គុត',
   getXixiawenDataFailed: 'ផ្ទុកតួអក្សរតាងហ្គុតមិនបាន',
   refreshing: 'កំពុងផ្ទុកឡើងវិញ...',
+
   convertText: 'អត្ថបទបម្លែង',
   yanwenConversionFailed: 'បម្លែងជា\u200bហាំង\u2060កុល\u200bមិនបាន កំពុងបង្ហាញអត្ថបទដើម',
   loadBookContentFailed: 'ផ្ទុកសៀវភៅមិនបាន',
@@ -462,6 +492,7 @@ export default {
   getYanwenMappingFailed: 'ផ្ទុកទិន្នន័យហាំងកុលមិនបាន',
   switchedToMode: 'បានប្ដូរទៅ {{mode}}',
   bilingual: 'អក្សរទាំងពីរ',
+
   meaning: 'អត្ថន័យ',
   correspondingHanzi: 'អក្សរចិន',
   alternativePronunciation: 'របៀបអានផ្សេង',
@@ -475,6 +506,7 @@ export default {
   loadingAudio: 'កំពុងផ្ទុកសំឡេង...',
   playPronunciationFailed: 'ចាក់ការបញ្ចេញសំឡេងមិនបាន',
   characterNotFound: 'រកតួអក្សរមិនឃើញ',
+
   englishSinicizationManagement: 'ពាក្យអង់គ្លេស',
   converter: 'បម្លែងអត្ថបទ',
   totalWordsCount: 'ពាក្យសរុប',
@@ -511,6 +543,7 @@ export default {
   savedOnlyInCloud: 'បានរក្សាទុកលើក្លោដ តែមិនទាន់មានក្នុងឧបករណ៍នេះ',
   partsRefused: '«{text}» មានពាក្យ ឬតួអក្សរដែលមិនអនុញ្ញាត',
   allSavedSuccess: 'បានរក្សាទុកទាំងអស់',
+
   otherInfo: 'ព័ត៌មានផ្សេងទៀត',
   remark: 'កំណត់ចំណាំ',
   pleaseInputRemark: 'សរសេរកំណត់ចំណាំ',
@@ -531,12 +564,14 @@ export default {
   pleaseInputEthnicLanguage: 'សូមជ្រើសជនជាតិ',
   createSuccess: 'បានបន្ថែមភាសា',
   createFailed: 'បន្ថែមភាសាមិនបាន',
+
   recordingFunctionUnavailable: 'ថតសំឡេងមិនបាន',
   recordingFunctionUnavailableContent:
     'ឥឡូវនេះថតសំឡេងមិនបានទេ។ មូលហេតុអាចមកពី:\n\n1. មិនទាន់អនុញ្ញាតឱ្យប្រើមីក្រូហ្វូន\n2. កម្មវិធីផ្សេងកំពុងប្រើមីក្រូហ្វូន\n3. ឧបករណ៍គ្មានមីក្រូហ្វូន\n4. កម្មវិធីរុករកមិនគាំទ្រការថតសំឡេង\n\nដំណោះស្រាយ:\n• អនុញ្ញាតមីក្រូហ្វូនក្នុងការកំណត់ទូរស័ព្ទ\n• បិទកម្មវិធីផ្សេងដែលកំពុងប្រើមីក្រូហ្វូន\n• ធ្វើបច្ចុប្បន្នភាព ឬប្ដូរកម្មវិធីរុករក រួចព្យាយាមម្ដងទៀត',
   recordingStartFailed: 'ចាប់ផ្ដើមថតមិនបាន',
   recordingFunctionError: 'ការថតសំឡេងមានបញ្ហា',
   deleting: 'កំពុងលុប...',
+
   nickname: 'ឈ្មោះហៅក្រៅ',
   pleaseEnterNickname: 'វាយឈ្មោះហៅក្រៅ',
   gender: 'ភេទ',
@@ -546,6 +581,7 @@ export default {
   invalidArticleId: 'អត្ថបទនេះមិនត្រឹមត្រូវ',
   personalIntro: 'អំពីខ្ញុំ',
   personalIntroPlaceholder: 'និយាយបន្តិចអំពីខ្លួនអ្នក',
+
   accountLogin: 'ចូលតាមលេខសម្គាល់',
   phoneLogin: 'ទូរស័ព្ទ',
   emailLogin: 'អ៊ីមែល',
@@ -581,6 +617,7 @@ export default {
   clickImageRefresh: 'មើលមិនច្បាស់? ចុចរូបភាពដើម្បីប្ដូរ',
   languageSwitchFailed: 'ប្ដូរភាសាមិនបាន',
   languageSwitched: 'បានប្ដូរភាសា',
+
   reviewHistory: 'ប្រវត្តិពិនិត្យ',
   homeworkCopywriting: 'ចម្លងពាក្យ',
   chineseBooks: 'អត្ថបទ',
@@ -639,6 +676,7 @@ export default {
   hannomCard: 'តួអក្សរហានណោម',
   selectionPractice: 'សំណួរជ្រើសរើស',
   oldZhuangCharacterCard: 'តួអក្សរហ្សួងបុរាណ',
+
   myServices: 'សេវារបស់ខ្ញុំ',
   reviewCenter: 'មជ្ឈមណ្ឌលពិនិត្យ',
   notSetNickname: 'គ្មានឈ្មោះហៅក្រៅ',
@@ -649,6 +687,7 @@ export default {
   guestSubtitle: 'ចូលគណនីដើម្បីប្រើមុខងារច្រើនទៀត',
   loadingText: 'កំពុងផ្ទុក...',
   clickLogin: 'ចុចដើម្បីចូលគណនី',
+
   nushuDictionary: 'វចនានុក្រមនូស៊ូ',
   dongbaDictionary: 'វចនានុក្រមដុងបា',
   cantoneseDictionary: 'វចនានុក្រមកាតាំង',
@@ -684,6 +723,7 @@ export default {
   searchPlaceholderNingbo: 'ស្វែងរកពាក្យនីងបូ',
   searchPlaceholderWenzhou: 'ស្វែងរកពាក្យវិនចូវ',
   searchPlaceholderGeneric: 'វាយពាក្យដែលចង់រក',
+
   position: 'ផ្នែកទី ',
   recentHistory: 'ប្រវត្តិ',
   brushSize: 'ទំហំជក់',
@@ -693,6 +733,7 @@ export default {
   saveToAlbum: 'រក្សាទុករូបភាព',
   saveToAlbumAuthRequired: 'ដើម្បីរក្សាទុករូបភាព សូមអនុញ្ញាតឱ្យប្រើអាល់ប៊ុមក្នុងការកំណត់។',
   unknownError: 'កំហុសមិនស្គាល់មូលហេតុ',
+
   loginToViewContent: 'ចូលគណនីដើម្បីមើលវគ្គសិក្សា',
   initializing: 'កំពុងរៀបចំ...',
   languageInDevelopment: 'ភាសានេះមិនទាន់មានវគ្គសិក្សាទេ',
@@ -733,6 +774,7 @@ export default {
   levelWithNumber: 'កម្រិត',
   loadingWordCards: 'កំពុងផ្ទុកបណ្ណពាក្យ...',
   functionArea: 'ឧបករណ៍',
+
   originalCharacter: 'តួអក្សរដើម',
   detailedInfo: 'ព័ត៌មានលម្អិត',
   romanization: 'ជាអក្សរឡាតាំង',
@@ -774,6 +816,7 @@ export default {
   cyrillicTranscription: 'សូរជាអក្សរស៊ីរីលីក',
   exampleLabel: 'ឧទាហរណ៍',
   posLabel: 'ថ្នាក់ពាក្យ',
+
   phoneNumber: 'លេខទូរស័ព្ទ',
   pleaseEnterPhoneNumber: 'វាយលេខទូរស័ព្ទ',
   pleaseEnterEmailAddress: 'វាយអ៊ីមែល',
@@ -824,6 +867,7 @@ export default {
   emailUnbindFailed: 'ផ្ដាច់អ៊ីមែលមិនបាន',
   contactDeveloper: 'ឥឡូវនេះផ្ញើលេខកូដមិនបានទេ សូមទាក់ទងអ្នកបង្កើតកម្មវិធី',
   email: 'អ៊ីមែល',
+
   processingBilingual: 'កំពុងរៀបចំអក្សរទាំងពីរ...',
   singleMode: 'អក្សរតែមួយ',
   bilingualMode: 'អក្សរទាំងពីរ',
@@ -834,6 +878,7 @@ export default {
   switchedToBilingualMode: 'កំពុងបង្ហាញអក្សរទាំងពីរ',
   verticalMode: 'បានប្ដូរជាបញ្ឈរ',
   horizontalMode: 'បានប្ដូរជាផ្ដេក',
+
   buyiyuTitle: 'ភាសាប៊ូយី',
   buyiyuSubtitle: 'អក្សរឡាតាំង (ជនជាតិប៊ូយី)',
   chaozhouhuaTitle: 'ភាសាទាជីវ',
@@ -930,12 +975,14 @@ export default {
   zangyuSubtitle: 'អក្សរទីបេ (ជនជាតិទីបេ)',
   zhongshanzhuanTitle: 'អក្សរត្រាចុងសាន',
   zhongshanzhuanSubtitle: 'អក្សរត្រា (នគរចុងសាន)',
+
   confirmClearInput: 'សម្អាតអត្ថបទ',
   confirmClearInputContent: 'តើអ្នកពិតជាចង់សម្អាតអ្វីដែលបានវាយទាំងអស់មែនទេ?',
   cardMemory: 'បណ្ណចងចាំ',
   jiaguwenNoMatch: 'គ្មានតួអក្សរត្រូវគ្នា',
   jiaguwenPinyinPlaceholder: 'វាយភីនអ៊ីន',
   jiaguwenStartInput: 'វាយ\u200bភីន\u2060អ៊ី\u2060ន ដើម្បីរកអក្សរឆ្អឹងទំនាយ',
+
   userId: 'លេខសម្គាល់ Tarmelo',
   currentId: 'លេខសម្គាល់បច្ចុប្បន្ន',
   newId: 'លេខសម្គាល់ថ្មី',
@@ -968,6 +1015,7 @@ export default {
   lastModified: 'ប្ដូរចុងក្រោយ',
   locked: 'ជាប់សោ។ ប្ដូរបាននៅ: ',
   saveSuccess: 'បានរក្សាទុក',
+
   nicknameTip: 'ប្រើបានអក្សរចិន អក្សរឡាតាំង លេខ និង _ យ៉ាងច្រើន 20 តួ',
   nicknameRequired: 'សូមកុំទុកឈ្មោះហៅក្រៅឱ្យនៅទទេ',
   idChangeSuccess: 'បានប្ដូរលេខសម្គាល់ សូមចូលគណនីម្ដងទៀត',
@@ -1001,6 +1049,7 @@ export default {
   bindPhoneNow: 'អ្នកមិនទាន់ភ្ជាប់លេខទូរស័ព្ទទេ។ តើអ្នកចង់ភ្ជាប់ឥឡូវនេះទេ?',
   profileUsedEverywhere: 'ការកែប្រវត្តិរូបនឹងបង្ហាញគ្រប់ទីកន្លែងក្នុងកម្មវិធី។',
   fillProfile: 'បំពេញប្រវត្តិរូប',
+
   loginLoadingTitle: 'កំពុងរៀបចំ...',
   cleaningOldData: 'កំពុងសម្អាតទិន្នន័យចាស់...',
   syncingUserInfo: 'កំពុងធ្វើសមកាលកម្មប្រវត្តិរូប...',
@@ -1009,6 +1058,7 @@ export default {
   loadingLevelProgress: 'កំពុងផ្ទុកវឌ្ឍនភាព...',
   enteringApp: 'កំពុងបើកកម្មវិធី...',
   loginLoadingComplete: 'រួចរាល់ហើយ!',
+
   customerService: 'សេវាអតិថិជន',
   sendMessage: 'ផ្ញើ',
   notSentTapToRetry: 'មិនទាន់ផ្ញើ។ ចុចដើម្បីព្យាយាមម្ដងទៀត',
@@ -1034,6 +1084,7 @@ export default {
   getConversationFailed: 'ផ្ទុកការសន្ទនាមិនបាន',
   getMessageFailed: 'ផ្ទុកសារមិនបាន',
   sendMessageFailed: 'ផ្ញើសារមិនបាន',
+
   englishHanziTranslate: 'អង់គ្លេសទៅអក្សរចិន',
   germanHanziTranslate: 'អាល្លឺម៉ង់ទៅអក្សរចិន',
   thaiHanziTranslate: 'ថៃទៅអក្សរចិន',
@@ -1045,6 +1096,7 @@ export default {
   hanziConversionResult: 'ជាអក្សរចិន',
   loadingMapping: 'កំពុងផ្ទុកទិន្នន័យ...',
   loadMappingFailed: 'ផ្ទុកទិន្នន័យមិនបាន',
+
   nushuPractice: 'លំហាត់នូស៊ូ',
   mongolianPractice: 'លំហាត់ម៉ុងហ្គោលី',
   manchuPractice: 'លំហាត់ម៉ាន់ជូ',
@@ -1068,6 +1120,7 @@ export default {
   zangyuPractice: 'លំហាត់ទីបេ',
   weiwueryuPractice: 'លំហាត់អ៊ុយហ្គឺរ',
   ningbohuaPractice: 'លំហាត់នីងបូ',
+
   lianliankanNushu: 'ផ្គូផ្គងនូស៊ូ',
   lianliankanMongolian: 'ផ្គូផ្គងម៉ុងហ្គោលី',
   lianliankanManchu: 'ផ្គូផ្គងម៉ាន់ជូ',
@@ -1093,6 +1146,7 @@ export default {
   lianliankanNingbohua: 'ផ្គូផ្គងនីងបូ',
   lianliankanDefault: 'ល្បែងផ្គូផ្គង',
   loadListeningFailed: 'ផ្ទុកលំហាត់មិនបាន',
+
   applying: 'កំពុងដាក់សំណើ...',
   cancelling: 'កំពុងបោះបង់...',
   confirmDeletion: 'លុបគណនី',
@@ -1145,16 +1199,19 @@ export default {
   sendCodeFailed: 'ផ្ញើលេខកូដមិនបាន',
   verifySuccess: 'បានផ្ទៀងផ្ទាត់',
   verifyFailed: 'ផ្ទៀងផ្ទាត់មិនបាន',
+
   agree: 'យល់ព្រម',
   permissionRequestContent:
     'យើងត្រូវការសិទ្ធិប្រើកាមេរ៉ា ឬអាល់ប៊ុម ដើម្បីឱ្យអ្នកថត ឬជ្រើសរូបភាព។ យើងមិនយកព័ត៌មានផ្សេងទេ។',
   permissionRequestTitle: 'ត្រូវការសិទ្ធិ',
+
   hanyin: 'របៀបអាន',
   noData: 'គ្មានទិន្នន័យ',
   openFailed: 'បើកមិនបាន',
   notOriginalScript: 'មិនមែនអក្សរដើម',
   pageNotFound: 'រកទំព័រនេះមិនឃើញ',
   systemBusyRetry: 'ប្រព័ន្ធកំពុងរវល់ សូមព្យាយាមម្ដងទៀតពេលក្រោយ',
+
   yindianCategory: 'គ្រាមភាសា',
   yindianChangeDialect: 'ប្ដូរគ្រាមភាសា',
   yindianConvert: 'ដាក់សូរ',
@@ -1183,6 +1240,7 @@ export default {
   yindianSmallDialect: 'គ្រាមភាសា',
   yindianWithHanzi: 'អក្សរចិន និងសូរ',
   yindianYinbiaoOnly: 'តែសូរ',
+
   accountCloseConfirm: 'លុបគណនី',
   accountClosing: 'កំពុងលុបគណនី...',
   accountCloseFailed: 'លុបគណនីមិនបាន',
@@ -1193,6 +1251,7 @@ export default {
   keyboardSpace: 'ដកឃ្លា',
   keyboardNewline: 'ចុះបន្ទាត់',
   showPassword: 'បង្ហាញពាក្យសម្ងាត់',
+
   keyboardNotReady: 'ក្ដារចុចមិនទាន់រួចរាល់',
   nushuKeyboardFailed: 'ផ្ទុកក្ដារចុចនូស៊ូមិនបាន',
   keyboardTableAbsent: 'ក្ដារចុចនេះមិនទាន់មានតួអក្សរទេ។ សូមរង់ចាំបន្តិចទៀត។',
@@ -1242,6 +1301,7 @@ export default {
   exampleWords: 'ពាក្យឧទាហរណ៍',
   enterNiaochongzhuanPage: 'អក្សរត្រាបក្សីដង្កូវ',
   enterNiaochongzhuanPageContent: 'តើអ្នកចង់\u200bបើកអក្សរត្រាបក្សីដង្កូវទេ?',
+
   albumPermissionTitle: 'ហេតុអ្វីត្រូវការប្រើរូបថតរបស់អ្នក',
   albumPermissionReason:
     'បើអនុញ្ញាតឱ្យប្រើរូបថត អ្នកអាចជ្រើសរូបភាពសម្រាប់រូបតំណាង កិច្ចការផ្ទះ មតិយោបល់ និងសេវាអតិថិជន',
@@ -1250,6 +1310,7 @@ export default {
   storagePermissionTitle: 'ហេតុអ្វីត្រូវការប្រើទំហំផ្ទុក',
   storagePermissionReason: 'បើអនុញ្ញាតឱ្យប្រើទំហំផ្ទុក កម្មវិធីអាចរក្សាទុករូបភាពនៃលទ្ធផលសិក្សារបស់អ្នក',
   gotIt: 'យល់ហើយ',
+
   consentTitle: 'លក្ខខណ្ឌ និងគោលការណ៍ឯកជនភាព',
   consentContent:
     'ឯកជនភាពរបស់អ្នកសំខាន់សម្រាប់យើង។ Tarmelo ប្រមូល និងប្រើព័ត៌មានផ្ទាល់ខ្លួន (Android ID លេខសម្គាល់ឧបករណ៍ ICCID របស់ SIM អាសយដ្ឋាន MAC ព័ត៌មាន Wi-Fi ជាដើម) ដើម្បីផ្ដល់មេរៀន ការពារគណនីរបស់អ្នក និងកែលម្អកម្មវិធី។ មុនចាប់ផ្ដើម សូមអាន{agreement} និង{privacy} ដើម្បីដឹងពីរបៀបដែលយើងប្រមូល ប្រើ និងការពារព័ត៌មានរបស់អ្នក។',
@@ -1257,6 +1318,7 @@ export default {
   consentPrivacyLink: 'គោលការណ៍ឯកជនភាព',
   refuse: 'បដិសេធ',
   pleaseCloseApp: 'សូមបិទកម្មវិធី',
+
   captchaLoadFailed: 'ផ្ទុកកូដលើរូបភាពមិនបាន',
   confirmCancelDeletionAgain: 'សូមបញ្ជាក់ម្ដងទៀតថា អ្នកដកសំណើលុបគណនីវិញ',
   deletionComing: 'អ្នកបានស្នើលុបគណនី។ គណនីនឹងត្រូវលុបក្នុង {days} ថ្ងៃទៀត។ បើចូលគណនីម្ដងទៀត សំណើនឹងត្រូវដកវិញ។',
@@ -1275,11 +1337,13 @@ export default {
   invalidAge: 'អាយុមិនត្រឹមត្រូវ',
   invalidServerAnswer: 'ម៉ាស៊ីនមេមិនឆ្លើយតប',
   savePreferenceFailed: 'រក្សាទុកជម្រើសរបស់អ្នកមិនបាន',
+
   switchingAccount: 'កំពុងប្ដូរគណនី',
   pleaseSignInAgain: 'សូមចូលគណនីម្ដងទៀត',
   confirmDeleteSavedAccount: 'តើអ្នកពិតជាចង់ដកគណនី «{name}» ចេញពីឧបករណ៍នេះមែនទេ?',
   savedAccountsFull: 'ឧបករណ៍នេះមានគណនី 2 ហើយ។ សូមដកមួយចេញ ដើម្បីចូលគណនីផ្សេង។',
   noSavedAccounts: 'មិនមានគណនីដែលបានរក្សាទុក',
+
   signIn: 'ចូលគណនី',
   termsOfService: 'លក្ខខណ្ឌសេវាកម្ម',
   userAudios: 'សំឡេងថតរបស់អ្នកប្រើ',
@@ -1418,6 +1482,7 @@ export default {
   synthesisList: 'អក្សរដែលបានបង្កើត',
   synthesisWriting: 'សរសេរតួអក្សរ',
   synthesisPreview: 'មើលអក្សរជាមុន',
+
   mongolianWordDetail: 'ពាក្យម៉ុងហ្គោលី',
   manchuWordDetail: 'ពាក្យម៉ាន់ជូ',
   zangyuWordDetail: 'ពាក្យទីបេ',
@@ -1457,6 +1522,7 @@ export default {
   hakkaWordDetail: 'ពាក្យហាក់កា',
   naxiWordDetail: 'ពាក្យណាស៊ី',
   ningyuanpinghuaWordDetail: 'ពាក្យភីងហួនីងយ័ន',
+
   refused_badRequest: 'ម៉ាស៊ីនមេមិនយល់សំណើនេះទេ',
   refused_badInput: 'មិនត្រឹមត្រូវ: {field}',
   refused_headerMissing: 'សំណើខ្វះ X-Requested-With',
@@ -1698,6 +1764,7 @@ export default {
   hanNomText: 'ហានណោម',
   articleNotFound: 'សូមទោស រកអត្ថបទនេះមិនឃើញទេ',
   articleFailed: 'សូមទោស ផ្ទុកអត្ថបទនេះមិនបានទេ',
+
   microphoneNeeded: 'ត្រូវការសិទ្ធិប្រើមីក្រូហ្វូន',
   microphoneNeededContent:
     'ការថតសំឡេងត្រូវការមីក្រូហ្វូនរបស់អ្នក។\n\nរបៀបអនុញ្ញាត:\n\n1. ចុចរូបសោក្បែរអាសយដ្ឋានក្នុងកម្មវិធីរុករក\n2. ជ្រើស «អនុញ្ញាត» សម្រាប់មីក្រូហ្វូន\n3. ផ្ទុកទំព័រឡើងវិញ រួចព្យាយាមម្ដងទៀត\n\nបើនៅតែមិនដំណើរការ សូមពិនិត្យថា:\n• កម្មវិធីរុករកអាចថតសំឡេងបានឬទេ\n• កម្មវិធីផ្សេងកំពុងប្រើមីក្រូហ្វូនឬទេ',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'ລະດັບຕ່າງໆ',
   languageTab: 'ພາສາ',
   mineTab: 'ຂອງຂ້ອຍ',
+
   kanaReading: 'ການອ່ານ Kana',
   xiaoerjingReading: 'ການອ່ານສຽວເອີຈິງ',
   nushuReading: 'ການອ່ານນຸຊຸ',
   yanwenReader: 'ການອ່ານຮັນກຶນ',
+
   startLearning: 'ເລີ່ມຮຽນ',
   learningProgress: 'ຄວາມຄືບໜ້າ',
   complete: 'ສຳເລັດ',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'ກຳລັງໂຫຼດເພີ່ມ...',
   later: 'ໄວ້ພາຍຫຼັງ',
   remainingCount: 'ຍັງເຫຼືອ',
+
   logout: 'ອອກຈາກລະບົບ',
   switchAccount: 'ສະຫຼັບບັນຊີ',
   noNickname: 'ບໍ່ມີຊື່ຫຼິ້ນ',
@@ -49,6 +52,7 @@ export default {
   male: 'ຊາຍ',
   female: 'ຍິງ',
   savedToAlbum: 'ບັນທຶກໃສ່ຄັງຮູບແລ້ວ',
+
   bookTitle: 'ປຶ້ມບໍ່ມີຊື່',
   articleDetail: 'ບົດຄວາມ',
   word: 'ຄຳສັບ',
@@ -66,6 +70,7 @@ export default {
   collapse: 'ສະແດງໜ້ອຍລົງ',
   single: 'ສະເພາະຕົວອັກສອນ',
   dual: 'ພ້ອມຄຳສັບ',
+
   networkError: 'ເຄືອຂ່າຍຜິດພາດ',
   loadFailed: 'ການໂຫຼດລົ້ມເຫຼວ',
   networkRequestError: 'ການເຊື່ອມຕໍ່ເຄືອຂ່າຍລົ້ມເຫຼວ',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'ຖືກປະຕິເສດ',
   insufficientPermission: 'ສະເພາະແອັດມິນ',
   administratorsOnly: 'ມີແຕ່ແອັດມິນທີ່ເປີດໜ້ານີ້ໄດ້',
+
   language: 'ພາສາ',
   feedback: 'ຊ່ວຍເຫຼືອ ແລະ ຄຳຕິຊົມ',
   helpFeedback: 'ຊ່ວຍເຫຼືອ ແລະ ຄຳຕິຊົມ',
   aboutUs: 'ກ່ຽວກັບພວກເຮົາ',
   currentVersion: 'ເວີຊັນ',
   general: 'ທົ່ວໄປ',
+
   bound: 'ຜູກແລ້ວ',
   unbound: 'ຍັງບໍ່ໄດ້ຜູກ',
   currentStatus: 'ສະຖານະ',
@@ -102,6 +109,7 @@ export default {
   administrator: 'ແອັດມິນ',
   pleaseLoginFirst: 'ກະລຸນາເຂົ້າສູ່ລະບົບກ່ອນ.',
   daysRemaining: 'ຕ້ອງລໍຖ້າອີກ {days} ມື້',
+
   gamePractice: 'ເກມຈັບຄູ່',
   listeningPractice: 'ຝຶກຟັງ',
   conversationPractice: 'ຝຶກສົນທະນາ',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'ຍິນດີດ້ວຍ, ທ່ານຜ່ານລະດັບແລ້ວ!',
   record: 'ອັດສຽງ',
   recording: 'ອັດສຽງຄຳສັບ',
+
   dictionary: 'ວັດຈະນານຸກົມ',
   searchPlaceholder: 'ພິມຄຳຄົ້ນຫາ',
   noResults: 'ບໍ່ພົບຜົນການຄົ້ນຫາ',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'ບໍ່ມີຜົນການຄົ້ນຫາອີກ',
   searchResults: 'ຜົນການຄົ້ນຫາ',
   showing: 'ສະແດງແລ້ວ',
+
   createCharacter: 'ສ້າງຕົວອັກສອນ',
   symbolCreation: 'ແຕ້ມສັນຍາລັກ',
   createSymbolOnCanvas: 'ແຕ້ມສັນຍາລັກຂອງທ່ານເອງໃສ່ກະດານ',
@@ -144,11 +154,13 @@ export default {
   tools: 'ເຄື່ອງມື',
   undo: 'ກັບຄືນ',
   redo: 'ເຮັດຄືນ',
+
   back: 'ຍ້ອນກັບ',
   next: 'ຕໍ່ໄປ',
   previous: 'ກ່ອນໜ້າ',
   retry: 'ລອງໃໝ່',
   skip: 'ຂ້າມ',
+
   chaozhouhua: 'ພາສາແຕ້ຈິ໋ວ',
   naxi: 'ອັກສອນຕົງປາ',
   zhuang: 'ອັກສອນຈ້ວງບູຮານ',
@@ -163,10 +175,12 @@ export default {
   xiaoerjing: 'ອັກສອນສຽວເອີຈິງ',
   yueyu: 'ພາສາກວາງຕຸ້ງ',
   yiwen: 'ພາສາຜິງຮວາໜິງຢວນ',
+
   noDefinition: 'ຍັງບໍ່ມີຄວາມໝາຍ',
   unitHasNoContent: 'ບົດຮຽນນີ້ຍັງບໍ່ມີເນື້ອໃນ',
   clickToViewMeaning: 'ແຕະເພື່ອເບິ່ງຄວາມໝາຍ',
   completeStudy: 'ຮຽນຈົບ',
+
   homeworkAssignment: 'ວຽກບ້ານ',
   pleaseCopyWords: 'ຄັດຄຳສັບລຸ່ມນີ້',
   takePhoto: 'ຮູບຖ່າຍຂອງທ່ານ',
@@ -190,6 +204,7 @@ export default {
   handedInHomework: 'ວຽກບ້ານຂອງທ່ານ',
   handedInAt: 'ສົ່ງເມື່ອ: {time}',
   reviewComment: 'ຄຳເຫັນຜູ້ກວດ: {comment}',
+
   preparingGame: 'ກຳລັງກຽມເກມ...',
   paired: 'ຈັບຄູ່ແລ້ວ',
   gameOver: 'ຈົບເກມ',
@@ -220,6 +235,7 @@ export default {
   saveProgressError: 'ການບັນທຶກຄວາມຄືບໜ້າລົ້ມເຫຼວ',
   noAvailableQuestionData: 'ຍັງບໍ່ມີຄຳຖາມ',
   noValidWordData: 'ຍັງບໍ່ມີຄຳສັບ',
+
   missingLevelParameter: 'ຍັງບໍ່ໄດ້ເລືອກລະດັບ',
   levelIdFormatError: 'ລະດັບນີ້ບໍ່ຖືກຕ້ອງ',
   dataFormatError: 'ຂໍ້ມູນບໍ່ຖືກຕ້ອງ',
@@ -232,6 +248,7 @@ export default {
   operationFailedRetry: 'ເກີດຂໍ້ຜິດພາດ, ກະລຸນາລອງໃໝ່.',
   allLevelsCompleted: 'ທ່ານຜ່ານທຸກລະດັບແລ້ວ!',
   audioLoadFailed: 'ການໂຫຼດສຽງລົ້ມເຫຼວ',
+
   invalidBookUrl: 'ທີ່ຢູ່ຂອງປຶ້ມບໍ່ຖືກຕ້ອງ',
   dataParseFailed: 'ການອ່ານຂໍ້ມູນລົ້ມເຫຼວ',
   noVietnamesePronunciation: 'ບໍ່ມີສຽງອ່ານພາສາຫວຽດນາມ',
@@ -243,6 +260,7 @@ export default {
   kanaConversionFailed: 'ການແປງເປັນ Kana ລົ້ມເຫຼວ, ສະແດງຕົ້ນສະບັບແທນ',
   nushuConversionFailed: 'ການແປງເປັນນຸຊຸລົ້ມເຫຼວ, ສະແດງຕົ້ນສະບັບແທນ',
   xiaoerjingConversionFailed: 'ການແປງເປັນສຽວເອີຈິງລົ້ມເຫຼວ, ສະແດງຕົ້ນສະບັບແທນ',
+
   clearAll: 'ລຶບລ້າງທັງໝົດ',
   confirmDeleteHistory: 'ທ່ານແນ່ໃຈບໍ່ວ່າທ່ານຕ້ອງການລຶບລາຍການນີ້ອອກຈາກປະຫວັດ?',
   deleteSuccess: 'ລຶບແລ້ວ',
@@ -276,6 +294,7 @@ export default {
   inputIdsHint: 'ເຊັ່ນ ⿰氵⿺辶多',
   enterIdsFirst: 'ກະລຸນາໃສ່ສັນຍາລັກໂຄງສ້າງກ່ອນ.',
   enterIdsFirstWithExamples: '⚠ ໃສ່ສັນຍາລັກໂຄງສ້າງກ່ອນ, ເຊັ່ນ ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'ພາສາ',
   recordedWords: 'ຄຳທີ່ອັດແລ້ວ',
   myLanguageList: 'ພາສາຂອງຂ້ອຍ',
@@ -323,11 +342,13 @@ export default {
   pleaseSelectCity: 'ເລືອກນະຄອນ',
   pleaseSelectDistrict: 'ເລືອກເມືອງ',
   dialect: ' (ພາສາຖິ່ນ)',
+
   pronunciation: 'ການອອກສຽງ',
   userIdCannotBeEmpty: 'ບໍ່ມີລະຫັດຜູ້ໃຊ້',
   unnamed: 'ບໍ່ມີຊື່',
   unknownEthnic: 'ບໍ່ຮູ້ຊົນເຜົ່າ',
   pronunciationLabel: 'ການອອກສຽງ:',
+
   enterYunzhuanPage: 'ອັກສອນເມກ',
   enterYunzhuanPageContent: 'ເປີດໜ້າອັກສອນເມກບໍ?',
   enterChuguoboshuPage: 'ອັກສອນຜ້າໄໝຊູ່',
@@ -342,6 +363,7 @@ export default {
   enterJiamingPageContent: 'ເປີດໜ້າແປງຈີນເປັນ Kana ບໍ?',
   navigationFailedRetry: 'ການເປີດໜ້າລົ້ມເຫຼວ, ກະລຸນາລອງໃໝ່.',
   confirmEnterLanguage: 'ປ່ຽນໄປຮຽນພາສານີ້ບໍ?',
+
   justNow: 'ເມື່ອກີ້ນີ້',
   minutesAgo: ' ນາທີກ່ອນ',
   hoursAgo: ' ຊົ່ວໂມງກ່ອນ',
@@ -349,6 +371,7 @@ export default {
   failedToGetUserInfo: 'ການໂຫຼດໂປຣໄຟລ໌ລົ້ມເຫຼວ',
   imageUploadFailed: 'ການອັບໂຫຼດຮູບລົ້ມເຫຼວ',
   imageSelectionFailed: 'ການເລືອກຮູບລົ້ມເຫຼວ',
+
   feedbackType: 'ປະເພດ',
   wordInfo: 'ຂໍ້ມູນຄຳສັບ',
   levelInfo: 'ຂໍ້ມູນລະດັບ',
@@ -377,6 +400,7 @@ export default {
   feedbackListFailed: 'ການໂຫຼດຄຳຕິຊົມລົ້ມເຫຼວ',
   feedbackApproved: 'ຢືນຢັນແລ້ວ. ຂອບໃຈສຳລັບຄຳຕິຊົມ!',
   feedbackRejected: 'ຄຳຕິຊົມຖືກປະຕິເສດ',
+
   modalWriting: 'ກະດານຂຽນ',
   imageGenerationFailed: 'ການສ້າງຮູບລົ້ມເຫຼວ',
   imageFileEmpty: 'ຮູບວ່າງເປົ່າ',
@@ -385,6 +409,7 @@ export default {
   uploadingImage: 'ກຳລັງອັບໂຫຼດຮູບ...',
   responseFormatError: 'ຄຳຕອບຂອງເຊີບເວີບໍ່ຖືກຕ້ອງ',
   noFileIdReturned: 'ເຊີບເວີບໍ່ໄດ້ສົ່ງລະຫັດໄຟລ໌',
+
   feedbackSubmittedSuccess: 'ສົ່ງຄຳຕິຊົມແລ້ວ, ຂອບໃຈ!',
   submitFailed: 'ການສົ່ງລົ້ມເຫຼວ',
   submitFailedRetry: 'ການສົ່ງລົ້ມເຫຼວ, ກະລຸນາລອງໃໝ່.',
@@ -398,6 +423,7 @@ export default {
   workingHoursValue: 'ວັນຈັນ ຫາ ວັນສຸກ, 9:00-18:00',
   clickToCopy: 'ແຕະເພື່ອສຳເນົາ',
   emailCopied: 'ສຳເນົາທີ່ຢູ່ອີເມວແລ້ວ',
+
   example: 'ຕົວຢ່າງ',
   searchByPinyin: 'ຄົ້ນຫາດ້ວຍພິນອິນ',
   searchSpeakers: 'ຄົ້ນຫາດ້ວຍລະຫັດ, ຊື່ ຫຼື ຊົນເຜົ່າ',
@@ -413,6 +439,7 @@ export default {
   startPlaying: 'ກຳລັງຫຼິ້ນ',
   deleteAudio: 'ລຶບ',
   confirmDeleteAudio: 'ທ່ານແນ່ໃຈບໍ່ວ່າທ່ານຕ້ອງການລຶບສຽງນີ້? ລຶບແລ້ວຈະກູ້ຄືນບໍ່ໄດ້.',
+
   nushuTranslationResult: 'ຜົນການແປງເປັນນຸຊຸ',
   translating: 'ກຳລັງແປງ...',
   pleaseInputText: 'ພິມຂໍ້ຄວາມເປັນ',
@@ -428,6 +455,7 @@ export default {
   italian: 'ພາສາອີຕາລີ',
   thai: 'ພາສາໄທ',
   vietnamese: 'ພາສາຫວຽດນາມ',
+
   pleaseInputEnglish: 'ພິມພາສາອັງກິດ, ຍະຫວ່າງແຕ່ລະຄຳ',
   convertFormat: 'ຮູບແບບ',
   phonetic: 'ສັດທະອັກສອນ',
@@ -450,11 +478,13 @@ export default {
   historyCleared: 'ລຶບລ້າງປະຫວັດແລ້ວ',
   noContentToCopy: 'ບໍ່ມີຫຍັງໃຫ້ສຳເນົາ',
   copyFailedRetry: 'ການສຳເນົາລົ້ມເຫຼວ, ກະລຸນາລອງໃໝ່.',
+
   searchXixiawenCharacter: 'ຄົ້ນຫາຕົວອັກສອນຕັງກຸດ',
   noSearchResults: 'ບໍ່ພົບຜົນການຄົ້ນຫາ',
   xixiawenCharacter: 'ຕົວອັກສອນຕັງກຸດ',
   getXixiawenDataFailed: 'ການໂຫຼດຕົວອັກສອນຕັງກຸດລົ້ມເຫຼວ',
   refreshing: 'ກຳລັງໂຫຼດໃໝ່...',
+
   convertText: 'ຂໍ້ຄວາມທີ່ແປງ',
   yanwenConversionFailed: 'ການແປງເປັນຮັນກຶນລົ້ມເຫຼວ, ສະແດງຕົ້ນສະບັບແທນ',
   loadBookContentFailed: 'ການໂຫຼດປຶ້ມລົ້ມເຫຼວ',
@@ -462,6 +492,7 @@ export default {
   getYanwenMappingFailed: 'ການໂຫຼດຂໍ້ມູນຮັນກຶນລົ້ມເຫຼວ',
   switchedToMode: 'ປ່ຽນເປັນ {{mode}} ແລ້ວ',
   bilingual: 'ສອງແບບ',
+
   meaning: 'ຄວາມໝາຍ',
   correspondingHanzi: 'ອັກສອນຈີນ',
   alternativePronunciation: 'ຄຳອ່ານອື່ນ',
@@ -475,6 +506,7 @@ export default {
   loadingAudio: 'ກຳລັງໂຫຼດສຽງ...',
   playPronunciationFailed: 'ການຫຼິ້ນສຽງອ່ານລົ້ມເຫຼວ',
   characterNotFound: 'ບໍ່ພົບຕົວອັກສອນ',
+
   englishSinicizationManagement: 'ຄຳສັບພາສາອັງກິດ',
   converter: 'ຕົວແປງ',
   totalWordsCount: 'ຄຳທັງໝົດ',
@@ -511,6 +543,7 @@ export default {
   savedOnlyInCloud: 'ບັນທຶກໃນຄລາວແລ້ວ, ແຕ່ບໍ່ໄດ້ບັນທຶກໃນອຸປະກອນນີ້',
   partsRefused: '“{text}” ມີຄຳ ຫຼື ຕົວອັກສອນທີ່ບໍ່ອະນຸຍາດ',
   allSavedSuccess: 'ບັນທຶກທັງໝົດແລ້ວ',
+
   otherInfo: 'ຂໍ້ມູນອື່ນ',
   remark: 'ໝາຍເຫດ',
   pleaseInputRemark: 'ເພີ່ມໝາຍເຫດ',
@@ -531,12 +564,14 @@ export default {
   pleaseInputEthnicLanguage: 'ເລືອກຊົນເຜົ່າ',
   createSuccess: 'ເພີ່ມພາສາແລ້ວ',
   createFailed: 'ການເພີ່ມພາສາລົ້ມເຫຼວ',
+
   recordingFunctionUnavailable: 'ອັດສຽງບໍ່ໄດ້',
   recordingFunctionUnavailableContent:
     'ດຽວນີ້ອັດສຽງບໍ່ໄດ້. ສາເຫດອາດແມ່ນ:\n\n1. ຍັງບໍ່ໄດ້ອະນຸຍາດໃຫ້ໃຊ້ໄມໂຄຣໂຟນ\n2. ແອັບອື່ນກຳລັງໃຊ້ໄມໂຄຣໂຟນຢູ່\n3. ອຸປະກອນບໍ່ມີໄມໂຄຣໂຟນ\n4. ບຣາວເຊີນີ້ບໍ່ຮອງຮັບການອັດສຽງ\n\nຄຳແນະນຳ:\n• ອະນຸຍາດໃຫ້ໃຊ້ໄມໂຄຣໂຟນໃນການຕັ້ງຄ່າ\n• ປິດແອັບອື່ນທີ່ກຳລັງໃຊ້ໄມໂຄຣໂຟນ\n• ອັບເດດ ຫຼື ປ່ຽນບຣາວເຊີ ແລ້ວລອງໃໝ່',
   recordingStartFailed: 'ການເລີ່ມອັດສຽງລົ້ມເຫຼວ',
   recordingFunctionError: 'ການອັດສຽງຜິດພາດ',
   deleting: 'ກຳລັງລຶບ...',
+
   nickname: 'ຊື່ຫຼິ້ນ',
   pleaseEnterNickname: 'ໃສ່ຊື່ຫຼິ້ນ',
   gender: 'ເພດ',
@@ -546,6 +581,7 @@ export default {
   invalidArticleId: 'ບົດຄວາມນີ້ບໍ່ຖືກຕ້ອງ',
   personalIntro: 'ກ່ຽວກັບຂ້ອຍ',
   personalIntroPlaceholder: 'ແນະນຳຕົວໜ້ອຍໜຶ່ງ',
+
   accountLogin: 'ເຂົ້າດ້ວຍບັນຊີ',
   phoneLogin: 'ເບີໂທ',
   emailLogin: 'ອີເມວ',
@@ -581,6 +617,7 @@ export default {
   clickImageRefresh: 'ແຕະຮູບເພື່ອປ່ຽນລະຫັດໃໝ່',
   languageSwitchFailed: 'ການປ່ຽນພາສາລົ້ມເຫຼວ',
   languageSwitched: 'ປ່ຽນພາສາແລ້ວ',
+
   reviewHistory: 'ປະຫວັດການກວດ',
   homeworkCopywriting: 'ວຽກບ້ານຄັດຄຳສັບ',
   chineseBooks: 'ປຶ້ມ',
@@ -639,6 +676,7 @@ export default {
   hannomCard: 'ຕົວອັກສອນຮັ່ນໂນມ',
   selectionPractice: 'ແບບທົດສອບ',
   oldZhuangCharacterCard: 'ຕົວອັກສອນຈ້ວງບູຮານ',
+
   myServices: 'ບໍລິການຂອງຂ້ອຍ',
   reviewCenter: 'ສູນກວດສອບ',
   notSetNickname: 'ບໍ່ມີຊື່ຫຼິ້ນ',
@@ -649,6 +687,7 @@ export default {
   guestSubtitle: 'ເຂົ້າສູ່ລະບົບເພື່ອໃຊ້ໄດ້ຫຼາຍຂຶ້ນ',
   loadingText: 'ກຳລັງໂຫຼດ...',
   clickLogin: 'ແຕະເພື່ອເຂົ້າສູ່ລະບົບ',
+
   nushuDictionary: 'ວັດຈະນານຸກົມອັກສອນນຸຊຸ',
   dongbaDictionary: 'ວັດຈະນານຸກົມອັກສອນຕົງປາ',
   cantoneseDictionary: 'ວັດຈະນານຸກົມພາສາກວາງຕຸ້ງ',
@@ -684,6 +723,7 @@ export default {
   searchPlaceholderNingbo: 'ຄົ້ນຫາຄຳສັບໜິງປໍ',
   searchPlaceholderWenzhou: 'ຄົ້ນຫາຄຳສັບເວີນໂຈ',
   searchPlaceholderGeneric: 'ພິມຄຳຄົ້ນຫາ',
+
   position: 'ສ່ວນທີ ',
   recentHistory: 'ປະຫວັດ',
   brushSize: 'ຂະໜາດເສັ້ນ',
@@ -693,6 +733,7 @@ export default {
   saveToAlbum: 'ບັນທຶກໃສ່ຄັງຮູບ',
   saveToAlbumAuthRequired: 'ເພື່ອບັນທຶກຮູບ, ກະລຸນາອະນຸຍາດໃຫ້ເຂົ້າເຖິງຄັງຮູບໃນການຕັ້ງຄ່າ.',
   unknownError: 'ຂໍ້ຜິດພາດທີ່ບໍ່ຮູ້ຈັກ',
+
   loginToViewContent: 'ເຂົ້າສູ່ລະບົບເພື່ອເບິ່ງບົດຮຽນ',
   initializing: 'ກຳລັງກຽມ...',
   languageInDevelopment: 'ພາສານີ້ຍັງບໍ່ມີບົດຮຽນ',
@@ -733,6 +774,7 @@ export default {
   levelWithNumber: 'ລະດັບ',
   loadingWordCards: 'ກຳລັງໂຫຼດບັດຄຳສັບ...',
   functionArea: 'ເຄື່ອງມື',
+
   originalCharacter: 'ຕົວອັກສອນຕົ້ນສະບັບ',
   detailedInfo: 'ລາຍລະອຽດ',
   romanization: 'ຂຽນເປັນອັກສອນລາຕິນ',
@@ -774,6 +816,7 @@ export default {
   cyrillicTranscription: 'ຖອດເປັນອັກສອນຊີຣິລິກ',
   exampleLabel: 'ຕົວຢ່າງ',
   posLabel: 'ຊະນິດຂອງຄຳ',
+
   phoneNumber: 'ເບີໂທລະສັບ',
   pleaseEnterPhoneNumber: 'ໃສ່ເບີໂທລະສັບ',
   pleaseEnterEmailAddress: 'ໃສ່ທີ່ຢູ່ອີເມວ',
@@ -824,6 +867,7 @@ export default {
   emailUnbindFailed: 'ການຍົກເລີກການຜູກອີເມວລົ້ມເຫຼວ',
   contactDeveloper: 'ດຽວນີ້ສົ່ງລະຫັດບໍ່ໄດ້, ກະລຸນາຕິດຕໍ່ຜູ້ພັດທະນາ.',
   email: 'ອີເມວ',
+
   processingBilingual: 'ກຳລັງກຽມຂໍ້ຄວາມສອງແບບ...',
   singleMode: 'ແບບດຽວ',
   bilingualMode: 'ສອງແບບ',
@@ -834,6 +878,7 @@ export default {
   switchedToBilingualMode: 'ປ່ຽນເປັນສອງແບບແລ້ວ',
   verticalMode: 'ປ່ຽນເປັນແນວຕັ້ງແລ້ວ',
   horizontalMode: 'ປ່ຽນເປັນແນວນອນແລ້ວ',
+
   buyiyuTitle: 'ພາສາປູ້ອີ',
   buyiyuSubtitle: 'ອັກສອນລາຕິນ (ຊົນເຜົ່າປູ້ອີ)',
   chaozhouhuaTitle: 'ພາສາແຕ້ຈິ໋ວ',
@@ -930,12 +975,14 @@ export default {
   zangyuSubtitle: 'ອັກສອນທິເບດ (ຊົນເຜົ່າທິເບດ)',
   zhongshanzhuanTitle: 'ອັກສອນຕາປະທັບຈົງຊານ',
   zhongshanzhuanSubtitle: 'ອັກສອນຕາປະທັບ (ລັດຈົງຊານ)',
+
   confirmClearInput: 'ລຶບລ້າງຂໍ້ຄວາມ',
   confirmClearInputContent: 'ທ່ານແນ່ໃຈບໍ່ວ່າທ່ານຕ້ອງການລຶບລ້າງທຸກຢ່າງທີ່ພິມໄວ້?',
   cardMemory: 'ບັດຊ່ວຍຈື່',
   jiaguwenNoMatch: 'ບໍ່ມີຕົວທີ່ກົງກັນ',
   jiaguwenPinyinPlaceholder: 'ພິມພິນອິນ',
   jiaguwenStartInput: 'ພິມພິນອິນເພື່ອຊອກຕົວອັກສອນກະດອງເຕົ່າ',
+
   userId: 'ລະຫັດ Tarmelo',
   currentId: 'ລະຫັດປັດຈຸບັນ',
   newId: 'ລະຫັດໃໝ່',
@@ -968,6 +1015,7 @@ export default {
   lastModified: 'ປ່ຽນລ່າສຸດ',
   locked: 'ລັອກໄວ້ຈົນເຖິງ ',
   saveSuccess: 'ບັນທຶກແລ້ວ',
+
   nicknameTip: 'ສູງສຸດ 20 ຕົວ: ຕົວອັກສອນ, ຕົວເລກ ແລະ ຂີດກ້ອງ',
   nicknameRequired: 'ຕ້ອງໃສ່ຊື່ຫຼິ້ນ',
   idChangeSuccess: 'ປ່ຽນລະຫັດແລ້ວ, ກະລຸນາເຂົ້າສູ່ລະບົບໃໝ່.',
@@ -1001,6 +1049,7 @@ export default {
   bindPhoneNow: 'ທ່ານຍັງບໍ່ໄດ້ຜູກເບີໂທ. ຜູກດຽວນີ້ບໍ?',
   profileUsedEverywhere: 'ເມື່ອແກ້ໄຂໂປຣໄຟລ໌, ທຸກບ່ອນໃນແອັບຈະປ່ຽນຕາມ.',
   fillProfile: 'ໃສ່ຂໍ້ມູນໂປຣໄຟລ໌',
+
   loginLoadingTitle: 'ກຳລັງກຽມພ້ອມ...',
   cleaningOldData: 'ກຳລັງລຶບລ້າງຂໍ້ມູນເກົ່າ...',
   syncingUserInfo: 'ກຳລັງຊິງຄ໌ໂປຣໄຟລ໌...',
@@ -1009,6 +1058,7 @@ export default {
   loadingLevelProgress: 'ກຳລັງໂຫຼດຄວາມຄືບໜ້າ...',
   enteringApp: 'ກຳລັງເປີດແອັບ...',
   loginLoadingComplete: 'ພ້ອມແລ້ວ!',
+
   customerService: 'ບໍລິການລູກຄ້າ',
   sendMessage: 'ສົ່ງ',
   notSentTapToRetry: 'ຍັງບໍ່ໄດ້ສົ່ງ. ແຕະເພື່ອລອງໃໝ່',
@@ -1034,6 +1084,7 @@ export default {
   getConversationFailed: 'ການໂຫຼດການສົນທະນາລົ້ມເຫຼວ',
   getMessageFailed: 'ການໂຫຼດຂໍ້ຄວາມລົ້ມເຫຼວ',
   sendMessageFailed: 'ການສົ່ງຂໍ້ຄວາມລົ້ມເຫຼວ',
+
   englishHanziTranslate: 'ອັງກິດເປັນອັກສອນຈີນ',
   germanHanziTranslate: 'ເຢຍລະມັນເປັນອັກສອນຈີນ',
   thaiHanziTranslate: 'ໄທເປັນອັກສອນຈີນ',
@@ -1045,6 +1096,7 @@ export default {
   hanziConversionResult: 'ເປັນອັກສອນຈີນ',
   loadingMapping: 'ກຳລັງໂຫຼດຂໍ້ມູນ...',
   loadMappingFailed: 'ການໂຫຼດຂໍ້ມູນລົ້ມເຫຼວ',
+
   nushuPractice: 'ບົດຝຶກຫັດອັກສອນນຸຊຸ',
   mongolianPractice: 'ບົດຝຶກຫັດພາສາມົງໂກລີ',
   manchuPractice: 'ບົດຝຶກຫັດພາສາແມນຈູ',
@@ -1068,6 +1120,7 @@ export default {
   zangyuPractice: 'ບົດຝຶກຫັດພາສາທິເບດ',
   weiwueryuPractice: 'ບົດຝຶກຫັດພາສາອຸຍກູ',
   ningbohuaPractice: 'ບົດຝຶກຫັດພາສາໜິງປໍ',
+
   lianliankanNushu: 'ຈັບຄູ່ອັກສອນນຸຊຸ',
   lianliankanMongolian: 'ຈັບຄູ່ພາສາມົງໂກລີ',
   lianliankanManchu: 'ຈັບຄູ່ພາສາແມນຈູ',
@@ -1093,6 +1146,7 @@ export default {
   lianliankanNingbohua: 'ຈັບຄູ່ພາສາໜິງປໍ',
   lianliankanDefault: 'ເກມຈັບຄູ່',
   loadListeningFailed: 'ການໂຫຼດບົດຝຶກຫັດລົ້ມເຫຼວ',
+
   applying: 'ກຳລັງສົ່ງຄຳຂໍ...',
   cancelling: 'ກຳລັງຍົກເລີກ...',
   confirmDeletion: 'ລຶບບັນຊີ',
@@ -1144,16 +1198,19 @@ export default {
   sendCodeFailed: 'ການສົ່ງລະຫັດຢືນຢັນລົ້ມເຫຼວ',
   verifySuccess: 'ຢືນຢັນແລ້ວ',
   verifyFailed: 'ການຢືນຢັນລົ້ມເຫຼວ',
+
   agree: 'ຕົກລົງ',
   permissionRequestContent:
     'ພວກເຮົາຕ້ອງການສິດໃຊ້ກ້ອງ ຫຼື ຄັງຮູບ ເພື່ອໃຫ້ທ່ານຖ່າຍ ຫຼື ເລືອກຮູບ. ພວກເຮົາຈະບໍ່ເຂົ້າເຖິງຂໍ້ມູນອື່ນ.',
   permissionRequestTitle: 'ຕ້ອງການການອະນຸຍາດ',
+
   hanyin: 'ຄຳອ່ານ',
   noData: 'ບໍ່ມີຂໍ້ມູນ',
   openFailed: 'ການເປີດລົ້ມເຫຼວ',
   notOriginalScript: 'ບໍ່ແມ່ນຮູບຕົວອັກສອນເດີມ',
   pageNotFound: 'ບໍ່ມີໜ້ານີ້',
   systemBusyRetry: 'ລະບົບບໍ່ຫວ່າງ, ກະລຸນາລອງໃໝ່ພາຍຫຼັງ.',
+
   yindianCategory: 'ພາສາຖິ່ນ',
   yindianChangeDialect: 'ປ່ຽນພາສາຖິ່ນ',
   yindianConvert: 'ໃສ່ຄຳອ່ານ',
@@ -1182,6 +1239,7 @@ export default {
   yindianSmallDialect: 'ພາສາຖິ່ນ',
   yindianWithHanzi: 'ພ້ອມຕົວອັກສອນ',
   yindianYinbiaoOnly: 'ສະເພາະຄຳອ່ານ',
+
   accountCloseConfirm: 'ລຶບບັນຊີ',
   accountClosing: 'ກຳລັງລຶບບັນຊີ...',
   accountCloseFailed: 'ການລຶບບັນຊີລົ້ມເຫຼວ',
@@ -1192,6 +1250,7 @@ export default {
   keyboardSpace: 'ຍະຫວ່າງ',
   keyboardNewline: 'ແຖວໃໝ່',
   showPassword: 'ສະແດງລະຫັດຜ່ານ',
+
   keyboardNotReady: 'ແປ້ນພິມຍັງບໍ່ພ້ອມ',
   nushuKeyboardFailed: 'ການໂຫຼດແປ້ນພິມນຸຊຸລົ້ມເຫຼວ',
   keyboardTableAbsent: 'ແປ້ນພິມນີ້ຍັງບໍ່ມີຕົວອັກສອນ. ຈະມາໃນໄວໆນີ້.',
@@ -1241,6 +1300,7 @@ export default {
   exampleWords: 'ຄຳຕົວຢ່າງ',
   enterNiaochongzhuanPage: 'ອັກສອນນົກໜອນ',
   enterNiaochongzhuanPageContent: 'ເປີດໜ້າອັກສອນນົກໜອນບໍ?',
+
   albumPermissionTitle: 'ເປັນຫຍັງຈຶ່ງຂໍໃຊ້ຄັງຮູບ',
   albumPermissionReason: 'ເພື່ອໃຫ້ທ່ານເລືອກຮູບສຳລັບຮູບໂປຣໄຟລ໌, ວຽກບ້ານ, ຄຳຕິຊົມ ແລະ ບໍລິການລູກຄ້າ',
   cameraPermissionTitle: 'ເປັນຫຍັງຈຶ່ງຂໍໃຊ້ກ້ອງ',
@@ -1248,6 +1308,7 @@ export default {
   storagePermissionTitle: 'ເປັນຫຍັງຈຶ່ງຂໍໃຊ້ບ່ອນຈັດເກັບ',
   storagePermissionReason: 'ເພື່ອໃຫ້ແອັບບັນທຶກຮູບຜົນການຮຽນຂອງທ່ານໄດ້',
   gotIt: 'ເຂົ້າໃຈແລ້ວ',
+
   consentTitle: 'ຂໍ້ຕົກລົງ ແລະ ນະໂຍບາຍຄວາມເປັນສ່ວນຕົວ',
   consentContent:
     'ພວກເຮົາໃຫ້ຄວາມສຳຄັນກັບຄວາມເປັນສ່ວນຕົວຂອງທ່ານ. Tarmelo ເກັບ ແລະ ໃຊ້ຂໍ້ມູນສ່ວນຕົວ (Android ID, ລະຫັດອຸປະກອນ, ICCID ຂອງຊິມກາດ, ທີ່ຢູ່ MAC, ຂໍ້ມູນ Wi-Fi ແລະ ອື່ນໆ) ເພື່ອໃຫ້ບໍລິການການຮຽນ, ຮັກສາບັນຊີໃຫ້ປອດໄພ ແລະ ປັບປຸງແອັບ. ກ່ອນເລີ່ມໃຊ້, ກະລຸນາອ່ານ{agreement} ແລະ {privacy} ເພື່ອຮູ້ວ່າພວກເຮົາເກັບ, ໃຊ້ ແລະ ປົກປ້ອງຂໍ້ມູນຂອງທ່ານແນວໃດ.',
@@ -1255,6 +1316,7 @@ export default {
   consentPrivacyLink: 'ນະໂຍບາຍຄວາມເປັນສ່ວນຕົວ',
   refuse: 'ປະຕິເສດ',
   pleaseCloseApp: 'ກະລຸນາປິດແອັບ.',
+
   captchaLoadFailed: 'ການໂຫຼດລະຫັດໃນຮູບລົ້ມເຫຼວ',
   confirmCancelDeletionAgain: 'ກະລຸນາຢືນຢັນອີກຄັ້ງວ່າທ່ານຖອນຄຳຂໍລຶບບັນຊີ.',
   deletionComing: 'ທ່ານໄດ້ຂໍລຶບບັນຊີ. ບັນຊີຈະຖືກລຶບໃນອີກ {days} ມື້. ຖ້າເຂົ້າສູ່ລະບົບໃໝ່, ຄຳຂໍຈະຖືກຍົກເລີກ.',
@@ -1273,11 +1335,13 @@ export default {
   invalidAge: 'ອາຍຸບໍ່ຖືກຕ້ອງ',
   invalidServerAnswer: 'ເຊີບເວີບໍ່ຕອບ',
   savePreferenceFailed: 'ການບັນທຶກພາສາທີ່ເລືອກລົ້ມເຫຼວ',
+
   switchingAccount: 'ກຳລັງສະຫຼັບບັນຊີ',
   pleaseSignInAgain: 'ກະລຸນາເຂົ້າສູ່ລະບົບໃໝ່.',
   confirmDeleteSavedAccount: 'ທ່ານແນ່ໃຈບໍ່ວ່າທ່ານຕ້ອງການເອົາບັນຊີ “{name}” ອອກຈາກອຸປະກອນນີ້?',
   savedAccountsFull: 'ອຸປະກອນນີ້ມີ 2 ບັນຊີແລ້ວ. ກະລຸນາເອົາອອກໜຶ່ງບັນຊີ ເພື່ອເຂົ້າບັນຊີອື່ນ.',
   noSavedAccounts: 'ບໍ່ມີບັນຊີທີ່ບັນທຶກໄວ້',
+
   signIn: 'ເຂົ້າສູ່ລະບົບ',
   termsOfService: 'ຂໍ້ຕົກລົງການບໍລິການ',
   userAudios: 'ສຽງຂອງຜູ້ໃຊ້',
@@ -1416,6 +1480,7 @@ export default {
   synthesisList: 'ສັນຍາລັກຂອງຂ້ອຍ',
   synthesisWriting: 'ແຕ້ມສັນຍາລັກ',
   synthesisPreview: 'ຕົວຢ່າງຕົວອັກສອນ',
+
   mongolianWordDetail: 'ຄຳສັບມົງໂກລີ',
   manchuWordDetail: 'ຄຳສັບແມນຈູ',
   zangyuWordDetail: 'ຄຳສັບທິເບດ',
@@ -1455,6 +1520,7 @@ export default {
   hakkaWordDetail: 'ຄຳສັບຮາກກາ',
   naxiWordDetail: 'ຄຳສັບນ່າຊີ',
   ningyuanpinghuaWordDetail: 'ຄຳສັບຜິງຮວາໜິງຢວນ',
+
   refused_badRequest: 'ເຊີບເວີອ່ານຄຳຂໍບໍ່ໄດ້',
   refused_badInput: 'ຂໍ້ມູນນີ້ບໍ່ຖືກຕ້ອງ: {field}',
   refused_headerMissing: 'ຄຳຂໍຂາດ header X-Requested-With',
@@ -1695,6 +1761,7 @@ export default {
   hanNomText: 'ຮັ່ນໂນມ',
   articleNotFound: 'ຂໍອະໄພ, ບໍ່ພົບບົດຄວາມນີ້',
   articleFailed: 'ຂໍອະໄພ, ການໂຫຼດບົດຄວາມລົ້ມເຫຼວ',
+
   microphoneNeeded: 'ຕ້ອງການໃຊ້ໄມໂຄຣໂຟນ',
   microphoneNeededContent:
     'ການອັດສຽງຕ້ອງໃຊ້ໄມໂຄຣໂຟນຂອງທ່ານ.\n\nວິທີອະນຸຍາດ:\n\n1. ແຕະຮູບແມ່ກະແຈຢູ່ຂ້າງແຖບທີ່ຢູ່ຂອງບຣາວເຊີ\n2. ຕັ້ງໄມໂຄຣໂຟນເປັນ “ອະນຸຍາດ”\n3. ໂຫຼດໜ້ານີ້ໃໝ່ ແລ້ວລອງອີກ\n\nຖ້າຍັງໃຊ້ບໍ່ໄດ້, ກະລຸນາກວດວ່າ:\n• ບຣາວເຊີຮອງຮັບການອັດສຽງຫຼືບໍ່\n• ມີແອັບອື່ນໃຊ້ໄມໂຄຣໂຟນຢູ່ຫຼືບໍ່',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'Түвшин',
   languageTab: 'хэл',
   mineTab: 'минийх',
+
   kanaReading: 'Кана унших',
   xiaoerjingReading: 'Сяоэржин унших',
   nushuReading: 'Хятад эмэгтэйчүүдийн бичгийг унших',
   yanwenReader: 'Хангыль унших',
+
   startLearning: 'Суралцаж эхлэх',
   learningProgress: 'Явц',
   complete: 'Дуусгах',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Илүү ихийг ачаалах...',
   later: 'Дараа',
   remainingCount: 'Үлдсэн',
+
   logout: 'Гарах',
   switchAccount: 'Бүртгэл солих',
   noNickname: 'Хоч тохируулаагүй байна',
@@ -51,6 +54,7 @@ export default {
   male: 'Эрэгтэй',
   female: 'Эмэгтэй',
   savedToAlbum: 'Зургийн цомогт хадгаллаа',
+
   bookTitle: 'Нэргүй ном',
   articleDetail: 'Өгүүлэл',
   word: 'Үг',
@@ -68,6 +72,7 @@ export default {
   collapse: 'Хураах',
   single: 'Зөвхөн ханз',
   dual: 'Үгтэй нь',
+
   networkError: 'Сүлжээний алдаа',
   loadFailed: 'Ачаалж чадсангүй',
   networkRequestError: 'Сүлжээнд холбогдож чадсангүй',
@@ -85,12 +90,14 @@ export default {
   statusRejected: 'Татгалзсан',
   insufficientPermission: 'Эрх хүрэхгүй байна',
   administratorsOnly: 'Энэ хуудсыг зөвхөн админ нээнэ',
+
   language: 'Хэл',
   feedback: 'Тусламж, санал хүсэлт',
   helpFeedback: 'Тусламж, санал хүсэлт',
   aboutUs: 'Бидний тухай',
   currentVersion: 'Хувилбар',
   general: 'Ерөнхий',
+
   bound: 'Холбосон',
   unbound: 'Холбоогүй',
   currentStatus: 'Төлөв',
@@ -104,6 +111,7 @@ export default {
   administrator: 'Админ',
   pleaseLoginFirst: 'Эхлээд нэвтэрнэ үү.',
   daysRemaining: 'Дахин {days} өдөр хүлээнэ',
+
   gamePractice: 'Тоглоомын дасгал',
   listeningPractice: 'Сонсох дасгал',
   conversationPractice: 'Ярианы дасгал',
@@ -112,6 +120,7 @@ export default {
   congratulationsComplete: 'Энэ даалгаврыг биелүүлсэнд баяр хүргэе!',
   record: 'Бичлэг хийх',
   recording: 'Бичлэг хийх',
+
   dictionary: 'Толь бичиг',
   searchPlaceholder: 'Түлхүүр үгээр хайх',
   noResults: 'Илэрц олдсонгүй',
@@ -119,6 +128,7 @@ export default {
   noMoreResults: 'Өөр илэрц алга',
   searchResults: 'Илэрц',
   showing: 'Харуулсан',
+
   createCharacter: 'Үсэг бүтээх',
   symbolCreation: 'Тэмдэг зурах',
   createSymbolOnCanvas: 'Зургийн талбарт өөрийн тэмдгийг зураарай',
@@ -147,11 +157,13 @@ export default {
   tools: 'Хэрэгсэл',
   undo: 'Буцаах',
   redo: 'Сэргээх',
+
   back: 'Буцах',
   next: 'Дараах',
   previous: 'Өмнөх',
   retry: 'Дахин оролдох',
   skip: 'Алгасах',
+
   chaozhouhua: 'Чаожоу аялгуу',
   naxi: 'Дунба бичиг',
   zhuang: 'Хуучин жуан бичиг',
@@ -166,10 +178,12 @@ export default {
   xiaoerjing: 'Сяоэржин',
   yueyu: 'Кантон хэл',
   yiwen: 'Нинюань пинхуа',
+
   noDefinition: 'Утгыг нь оруулаагүй байна',
   unitHasNoContent: 'Энэ бүлэгт агуулга алга',
   clickToViewMeaning: 'Дарж утгыг нь үзээрэй',
   completeStudy: 'Дуусгах',
+
   homeworkAssignment: 'Даалгавар',
   pleaseCopyWords: 'Доорх үгсийг хуулж бичнэ үү.',
   takePhoto: 'Таны зураг',
@@ -193,6 +207,7 @@ export default {
   handedInHomework: 'Таны даалгавар',
   handedInAt: 'Илгээсэн: {time}',
   reviewComment: 'Шалгагчийн тайлбар: {comment}',
+
   preparingGame: 'Тоглоом бэлтгэж байна...',
   paired: 'Хослуулсан',
   gameOver: 'Тоглоом дууслаа',
@@ -223,6 +238,7 @@ export default {
   saveProgressError: 'Явцыг хадгалж чадсангүй',
   noAvailableQuestionData: 'Асуулт алга',
   noValidWordData: 'Үг алга',
+
   missingLevelParameter: 'Түвшин сонгоогүй байна',
   levelIdFormatError: 'Ийм түвшин алга',
   dataFormatError: 'Өгөгдөл буруу байна',
@@ -235,6 +251,7 @@ export default {
   operationFailedRetry: 'Алдаа гарлаа. Дахин оролдоно уу.',
   allLevelsCompleted: 'Та бүх түвшнийг давлаа!',
   audioLoadFailed: 'Аудиог ачаалж чадсангүй',
+
   invalidBookUrl: 'Номын хаяг буруу байна',
   dataParseFailed: 'Өгөгдлийг уншиж чадсангүй',
   noVietnamesePronunciation: 'Вьетнам дуудлага алга',
@@ -246,6 +263,7 @@ export default {
   kanaConversionFailed: 'Кана руу хөрвүүлж чадсангүй, эх бичвэрийг харуулж байна',
   nushuConversionFailed: 'Нүшү рүү хөрвүүлж чадсангүй, эх бичвэрийг харуулж байна',
   xiaoerjingConversionFailed: 'Сяоэржин рүү хөрвүүлж чадсангүй, эх бичвэрийг харуулж байна',
+
   clearAll: 'Бүгдийг арилгах',
   confirmDeleteHistory: 'Энэ үсгийг түүхээс устгах уу?',
   deleteSuccess: 'Устгалаа',
@@ -279,6 +297,7 @@ export default {
   inputIdsHint: 'Тэмдэг, дараа нь ханз: ⿰氵⿺辶多',
   enterIdsFirst: 'Эхлээд бүтцийн тэмдэг оруулна уу.',
   enterIdsFirstWithExamples: '⚠ Эхлээд бүтцийн тэмдэг оруулна уу, ж. нь ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Хэл',
   recordedWords: 'Бичлэгтэй үг',
   myLanguageList: 'Миний хэлнүүд',
@@ -326,11 +345,13 @@ export default {
   pleaseSelectCity: 'Сонгох',
   pleaseSelectDistrict: 'Сонгох',
   dialect: ' аялгуу',
+
   pronunciation: 'Дуудлага',
   userIdCannotBeEmpty: 'Хэрэглэгчийн дугаар алга',
   unnamed: 'Нэргүй',
   unknownEthnic: 'Үндэстэн тодорхойгүй',
   pronunciationLabel: 'Дуудлага:',
+
   enterYunzhuanPage: 'Үүлэн тамга бичиг',
   enterYunzhuanPageContent: 'Үүлэн тамга бичгийн үсгүүдийг нээх үү?',
   enterChuguoboshuPage: 'Чу улсын торгон бичиг',
@@ -345,6 +366,7 @@ export default {
   enterJiamingPageContent: 'Ханзыг кана руу хөрвүүлэх хуудсыг нээх үү?',
   navigationFailedRetry: 'Хуудсыг нээж чадсангүй. Дахин оролдоно уу.',
   confirmEnterLanguage: 'Энэ хэл рүү шилжих үү?',
+
   justNow: 'Дөнгөж сая',
   minutesAgo: ' минутын өмнө',
   hoursAgo: ' цагийн өмнө',
@@ -352,6 +374,7 @@ export default {
   failedToGetUserInfo: 'Таны мэдээллийг ачаалж чадсангүй',
   imageUploadFailed: 'Зургийг оруулж чадсангүй',
   imageSelectionFailed: 'Зураг сонгож чадсангүй',
+
   feedbackType: 'Төрөл',
   wordInfo: 'Үгийн мэдээлэл',
   levelInfo: 'Түвшний мэдээлэл',
@@ -380,6 +403,7 @@ export default {
   feedbackListFailed: 'Санал хүсэлтийг ачаалж чадсангүй',
   feedbackApproved: 'Баталгаажууллаа. Санал өгсөнд баярлалаа!',
   feedbackRejected: 'Санал хүсэлтээс татгалзсан',
+
   modalWriting: 'Бичих самбар',
   imageGenerationFailed: 'Зураг үүсгэж чадсангүй',
   imageFileEmpty: 'зураг хоосон байна',
@@ -388,6 +412,7 @@ export default {
   uploadingImage: 'Зургийг оруулж байна...',
   responseFormatError: 'серверийн хариу буруу байна',
   noFileIdReturned: 'серверээс файлын дугаар ирсэнгүй',
+
   feedbackSubmittedSuccess: 'Санал хүсэлтийг илгээлээ. Баярлалаа!',
   submitFailed: 'Илгээж чадсангүй',
   submitFailedRetry: 'Илгээж чадсангүй. Дахин оролдоно уу.',
@@ -401,6 +426,7 @@ export default {
   workingHoursValue: 'Даваа–Баасан, 9:00–18:00',
   clickToCopy: 'Дарж хуулах',
   emailCopied: 'Имэйл хаягийг хууллаа',
+
   example: 'Жишээ',
   searchByPinyin: 'Пиньинээр хайх',
   searchSpeakers: 'Дугаар, нэр, үндэстнээр хайх',
@@ -416,6 +442,7 @@ export default {
   startPlaying: 'Тоглуулж байна',
   deleteAudio: 'Устгах',
   confirmDeleteAudio: 'Энэ бичлэгийг устгах уу? Дахин сэргээх боломжгүй.',
+
   nushuTranslationResult: 'Нүшү бичгээр',
   translating: 'Хөрвүүлж байна...',
   pleaseInputText: 'Бичвэрээ оруулна уу: ',
@@ -431,6 +458,7 @@ export default {
   italian: 'Итали хэл',
   thai: 'Тай хэл',
   vietnamese: 'Вьетнам хэл',
+
   pleaseInputEnglish: 'Англи бичвэрээ үг хооронд зай авч оруулна уу.',
   convertFormat: 'Хэлбэр',
   phonetic: 'Галиг',
@@ -453,11 +481,13 @@ export default {
   historyCleared: 'Түүхийг арилгалаа',
   noContentToCopy: 'Хуулах зүйл алга',
   copyFailedRetry: 'Хуулж чадсангүй. Дахин оролдоно уу.',
+
   searchXixiawenCharacter: 'Тангуд үсэг хайх',
   noSearchResults: 'Илэрц олдсонгүй',
   xixiawenCharacter: 'Тангуд үсэг',
   getXixiawenDataFailed: 'Тангуд үсгийг ачаалж чадсангүй',
   refreshing: 'Шинэчилж байна...',
+
   convertText: 'Хөрвүүлсэн бичвэр',
   yanwenConversionFailed: 'Хангыль руу хөрвүүлж чадсангүй, эх бичвэрийг харуулж байна',
   loadBookContentFailed: 'Номыг ачаалж чадсангүй',
@@ -465,6 +495,7 @@ export default {
   getYanwenMappingFailed: 'Хангыль үсгийн өгөгдлийг ачаалж чадсангүй',
   switchedToMode: '{{mode}} горимд шилжлээ',
   bilingual: 'Хос бичвэр',
+
   meaning: 'Утга',
   correspondingHanzi: 'Харгалзах ханз',
   alternativePronunciation: 'Өөр дуудлага',
@@ -478,6 +509,7 @@ export default {
   loadingAudio: 'Аудиог ачаалж байна...',
   playPronunciationFailed: 'Дуудлагыг тоглуулж чадсангүй',
   characterNotFound: 'Үсэг олдсонгүй',
+
   englishSinicizationManagement: 'Англи үгс',
   converter: 'Хөрвүүлэгч',
   totalWordsCount: 'Нийт үг',
@@ -514,6 +546,7 @@ export default {
   savedOnlyInCloud: 'Үүлэнд хадгалсан ч энэ төхөөрөмжид хадгалж чадсангүй',
   partsRefused: '«{text}» дотор хориотой үг, үсэг байна',
   allSavedSuccess: 'Бүгдийг хадгаллаа',
+
   otherInfo: 'Бусад мэдээлэл',
   remark: 'Тэмдэглэл',
   pleaseInputRemark: 'Тэмдэглэл нэмнэ үү.',
@@ -534,12 +567,14 @@ export default {
   pleaseInputEthnicLanguage: 'Үндэстэн сонгоно уу.',
   createSuccess: 'Хэлийг нэмлээ',
   createFailed: 'Хэлийг нэмж чадсангүй',
+
   recordingFunctionUnavailable: 'Бичлэг хийх боломжгүй',
   recordingFunctionUnavailableContent:
     'Одоогоор бичлэг хийх боломжгүй байна. Шалтгаан нь:\n\n1. Микрофон ашиглахыг зөвшөөрөөгүй\n2. Микрофоныг өөр апп ашиглаж байгаа\n3. Төхөөрөмжид микрофон алга\n4. Хөтөч бичлэг хийхийг дэмждэггүй\n\nЗөвлөмж:\n• Тохиргоонд микрофоныг зөвшөөрөх\n• Микрофон ашиглаж буй өөр аппыг хаах\n• Хөтчөө шинэчлээд дахин оролдох',
   recordingStartFailed: 'Бичлэгийг эхлүүлж чадсангүй',
   recordingFunctionError: 'Бичлэг хийхэд алдаа гарлаа',
   deleting: 'Устгаж байна...',
+
   nickname: 'Хоч нэр',
   pleaseEnterNickname: 'Хоч нэрээ оруулна уу.',
   gender: 'Хүйс',
@@ -549,6 +584,7 @@ export default {
   invalidArticleId: 'Ийм өгүүлэл алга',
   personalIntro: 'Миний тухай',
   personalIntroPlaceholder: 'Өөрийнхөө тухай бичээрэй',
+
   accountLogin: 'Нууц үгээр нэвтрэх',
   phoneLogin: 'Утас',
   emailLogin: 'Имэйл',
@@ -584,6 +620,7 @@ export default {
   clickImageRefresh: 'Зураг дээр дарж кодыг солино',
   languageSwitchFailed: 'Хэлийг сольж чадсангүй',
   languageSwitched: 'Хэлийг солилоо',
+
   reviewHistory: 'Шалгасан түүх',
   homeworkCopywriting: 'Хуулж бичих даалгавар',
   chineseBooks: 'Номууд',
@@ -642,6 +679,7 @@ export default {
   hannomCard: 'Хан-ном үсэг',
   selectionPractice: 'Тест',
   oldZhuangCharacterCard: 'Хуучин жуан үсэг',
+
   myServices: 'Миний үйлчилгээ',
   reviewCenter: 'Хяналтын төв',
   notSetNickname: 'Хоч нэргүй',
@@ -652,6 +690,7 @@ export default {
   guestSubtitle: 'Нэвтэрвэл илүү боломжтой',
   loadingText: 'Ачаалж байна...',
   clickLogin: 'Дарж нэвтрэх',
+
   nushuDictionary: 'Нүшү бичгийн толь',
   dongbaDictionary: 'Дунба бичгийн толь',
   cantoneseDictionary: 'Кантон хэлний толь',
@@ -687,6 +726,7 @@ export default {
   searchPlaceholderNingbo: 'Нинбо аялгууны үг хайх',
   searchPlaceholderWenzhou: 'Вэньжоу аялгууны үг хайх',
   searchPlaceholderGeneric: 'Түлхүүр үгээр хайх',
+
   position: 'Бүрдэл ',
   recentHistory: 'Түүх',
   brushSize: 'Бийрийн хэмжээ',
@@ -697,6 +737,7 @@ export default {
   saveToAlbumAuthRequired:
     'Зураг хадгалахын тулд тохиргооноос зургийн цомогт хандахыг зөвшөөрнө үү.',
   unknownError: 'тодорхойгүй алдаа',
+
   loginToViewContent: 'Хичээлийг үзэхийн тулд нэвтэрнэ үү.',
   initializing: 'Бэлтгэж байна...',
   languageInDevelopment: 'Энэ хэлний хичээл хараахан алга',
@@ -737,6 +778,7 @@ export default {
   levelWithNumber: 'Түвшин',
   loadingWordCards: 'Үгийн картуудыг ачаалж байна...',
   functionArea: 'Хэрэгсэл',
+
   originalCharacter: 'Эх ханз',
   detailedInfo: 'Дэлгэрэнгүй',
   romanization: 'Латин галиг',
@@ -778,6 +820,7 @@ export default {
   cyrillicTranscription: 'Кирилл галиг',
   exampleLabel: 'Жишээ',
   posLabel: 'Үгийн аймаг',
+
   phoneNumber: 'Утасны дугаар',
   pleaseEnterPhoneNumber: 'Утасны дугаараа оруулна уу.',
   pleaseEnterEmailAddress: 'Имэйл хаягаа оруулна уу.',
@@ -828,6 +871,7 @@ export default {
   emailUnbindFailed: 'Имэйлийг салгаж чадсангүй',
   contactDeveloper: 'Одоогоор код илгээх боломжгүй байна. Хөгжүүлэгчтэй холбогдоно уу.',
   email: 'Имэйл',
+
   processingBilingual: 'Хос бичвэрийг бэлтгэж байна...',
   singleMode: 'Дан бичвэр',
   bilingualMode: 'Хос бичвэр',
@@ -838,6 +882,7 @@ export default {
   switchedToBilingualMode: 'Хос бичвэрт шилжлээ',
   verticalMode: 'Босоо байрлалд шилжлээ',
   horizontalMode: 'Хэвтээ байрлалд шилжлээ',
+
   buyiyuTitle: 'Буи хэл',
   buyiyuSubtitle: 'Латин үсэг (буи үндэстэн)',
   chaozhouhuaTitle: 'Чаожоу аялгуу',
@@ -934,12 +979,14 @@ export default {
   zangyuSubtitle: 'Төвд бичиг (төвд үндэстэн)',
   zhongshanzhuanTitle: 'Жуншань тамга бичиг',
   zhongshanzhuanSubtitle: 'Тамга үсэг (Жуншань улс)',
+
   confirmClearInput: 'Бичвэр арилгах',
   confirmClearInputContent: 'Бичсэн бүхнээ арилгах уу?',
   cardMemory: 'Цээжлэх карт',
   jiaguwenNoMatch: 'Таарах үсэг алга',
   jiaguwenPinyinPlaceholder: 'Пиньинь оруулна уу.',
   jiaguwenStartInput: 'Пиньинь бичиж ясан бичгийн үсэг олоорой',
+
   userId: 'Tarmelo дугаар',
   currentId: 'Одоогийн дугаар',
   newId: 'Шинэ дугаар',
@@ -972,6 +1019,7 @@ export default {
   lastModified: 'Сүүлд сольсон',
   locked: 'Түгжээтэй. Дахин солих өдөр: ',
   saveSuccess: 'Хадгаллаа',
+
   nicknameTip: '20 хүртэл тэмдэгт: үсэг, ханз, тоо, доогуур зураас',
   nicknameRequired: 'Хоч нэр хоосон байж болохгүй',
   idChangeSuccess: 'Дугаарыг солилоо. Дахин нэвтэрнэ үү.',
@@ -1005,6 +1053,7 @@ export default {
   bindPhoneNow: 'Та утасны дугаараа холбоогүй байна. Одоо холбох уу?',
   profileUsedEverywhere: 'Мэдээллээ өөрчилбөл аппын бүх хэсэгт шинэчлэгдэнэ.',
   fillProfile: 'Мэдээллээ бөглөх',
+
   loginLoadingTitle: 'Бэлтгэж байна...',
   cleaningOldData: 'Хуучин өгөгдлийг цэвэрлэж байна...',
   syncingUserInfo: 'Таны мэдээллийг шинэчилж байна...',
@@ -1013,6 +1062,7 @@ export default {
   loadingLevelProgress: 'Таны явцыг ачаалж байна...',
   enteringApp: 'Аппыг нээж байна...',
   loginLoadingComplete: 'Бэлэн боллоо!',
+
   customerService: 'Онлайн тусламж',
   sendMessage: 'Илгээх',
   notSentTapToRetry: 'Илгээгдсэнгүй. Дарж дахин илгээнэ',
@@ -1038,6 +1088,7 @@ export default {
   getConversationFailed: 'Яриаг ачаалж чадсангүй',
   getMessageFailed: 'Зурвасуудыг ачаалж чадсангүй',
   sendMessageFailed: 'Зурвасыг илгээж чадсангүй',
+
   englishHanziTranslate: 'Англиас ханз руу',
   germanHanziTranslate: 'Германаас ханз руу',
   thaiHanziTranslate: 'Тайгаас ханз руу',
@@ -1049,6 +1100,7 @@ export default {
   hanziConversionResult: 'Ханзаар',
   loadingMapping: 'Өгөгдөл ачаалж байна...',
   loadMappingFailed: 'Өгөгдөл ачаалж чадсангүй',
+
   nushuPractice: 'Нүшү бичгийн дасгал',
   mongolianPractice: 'Монгол бичгийн дасгал',
   manchuPractice: 'Манж бичгийн дасгал',
@@ -1072,6 +1124,7 @@ export default {
   zangyuPractice: 'Төвд хэлний дасгал',
   weiwueryuPractice: 'Уйгур хэлний дасгал',
   ningbohuaPractice: 'Нинбо аялгууны дасгал',
+
   lianliankanNushu: 'Нүшү бичиг: хослуулах',
   lianliankanMongolian: 'Монгол бичиг: хослуулах',
   lianliankanManchu: 'Манж бичиг: хослуулах',
@@ -1097,6 +1150,7 @@ export default {
   lianliankanNingbohua: 'Нинбо аялгуу: хослуулах',
   lianliankanDefault: 'Хослуулах тоглоом',
   loadListeningFailed: 'Дасгалыг ачаалж чадсангүй',
+
   applying: 'Хүсэлт илгээж байна...',
   cancelling: 'Цуцалж байна...',
   confirmDeletion: 'Бүртгэл устгах',
@@ -1150,16 +1204,19 @@ export default {
   sendCodeFailed: 'Код илгээж чадсангүй',
   verifySuccess: 'Баталгаажлаа',
   verifyFailed: 'Баталгаажуулж чадсангүй',
+
   agree: 'Зөвшөөрөх',
   permissionRequestContent:
     'Зураг авах, сонгож илгээхийн тулд камер эсвэл зургийн цомогт хандах зөвшөөрөл хэрэгтэй. Өөр зүйлд хандахгүй.',
   permissionRequestTitle: 'Зөвшөөрөл хэрэгтэй',
+
   hanyin: 'Дуудлага',
   noData: 'Өгөгдөл алга',
   openFailed: 'Нээж чадсангүй',
   notOriginalScript: 'Эх бичлэг биш',
   pageNotFound: 'Ийм хуудас алга',
   systemBusyRetry: 'Систем ачаалалтай байна. Дараа дахин оролдоно уу.',
+
   yindianCategory: 'аялгуу',
   yindianChangeDialect: 'Аялгуу солих',
   yindianConvert: 'Галиглах',
@@ -1188,6 +1245,7 @@ export default {
   yindianSmallDialect: 'Аялгуу',
   yindianWithHanzi: 'Ханзтай нь',
   yindianYinbiaoOnly: 'Зөвхөн дуудлага',
+
   accountCloseConfirm: 'Бүртгэл устгах',
   accountClosing: 'Таны бүртгэлийг устгаж байна...',
   accountCloseFailed: 'Таны бүртгэлийг устгаж чадсангүй',
@@ -1198,6 +1256,7 @@ export default {
   keyboardSpace: 'Зай',
   keyboardNewline: 'Шинэ мөр',
   showPassword: 'Нууц үгийг харуулах',
+
   keyboardNotReady: 'Гар бэлэн болоогүй байна',
   nushuKeyboardFailed: 'Нүшү гарыг ачаалж чадсангүй',
   keyboardTableAbsent: 'Энэ гарт үсэг хараахан алга. Удахгүй нэмэгдэнэ.',
@@ -1247,6 +1306,7 @@ export default {
   exampleWords: 'Жишээ үгс',
   enterNiaochongzhuanPage: 'Шувуу-хорхой тамга бичиг',
   enterNiaochongzhuanPageContent: 'Шувуу-хорхой тамга бичгийн үсгүүдийг нээх үү?',
+
   albumPermissionTitle: 'Зургийн цомог яагаад хэрэгтэй вэ?',
   albumPermissionReason:
     'Цомогт хандахыг зөвшөөрвөл та профайл, даалгавар, санал хүсэлт, онлайн тусламжид зураг сонгож болно',
@@ -1257,6 +1317,7 @@ export default {
   storagePermissionReason:
     'Санах ойд хандахыг зөвшөөрвөл апп сурсан зүйлсийн тань зургийг хадгална',
   gotIt: 'Ойлголоо',
+
   consentTitle: 'Үйлчилгээний нөхцөл, нууцлалын бодлого',
   consentContent:
     'Таны нууцлал бидэнд чухал. Tarmelo нь хичээл хүргэх, бүртгэлийг тань хамгаалах, аппыг сайжруулах зорилгоор хувийн мэдээлэл (Андройдын дугаар, төхөөрөмжийн таних дугаар, сим картын дугаар, төхөөрөмжийн сүлжээний хаяг, вай-фай мэдээлэл гэх мэт) цуглуулж ашигладаг. Эхлэхийн өмнө {agreement}, {privacy} хоёрыг уншиж, мэдээллийг тань хэрхэн цуглуулж, ашиглаж, хамгаалдгийг мэдэж авна уу.',
@@ -1264,6 +1325,7 @@ export default {
   consentPrivacyLink: 'Нууцлалын бодлого',
   refuse: 'Татгалзах',
   pleaseCloseApp: 'Аппыг хаана уу.',
+
   captchaLoadFailed: 'Зургийн кодыг ачаалж чадсангүй',
   confirmCancelDeletionAgain: 'Устгах хүсэлтээ цуцлахаа дахин баталгаажуулна уу.',
   deletionComing:
@@ -1283,12 +1345,14 @@ export default {
   invalidAge: 'Нас буруу байна',
   invalidServerAnswer: 'Сервер хариу өгсөнгүй',
   savePreferenceFailed: 'Таны сонголтыг хадгалж чадсангүй',
+
   switchingAccount: 'Бүртгэл сольж байна',
   pleaseSignInAgain: 'Дахин нэвтэрнэ үү.',
   confirmDeleteSavedAccount: '«{name}» бүртгэлийг энэ төхөөрөмжөөс хасах уу?',
   savedAccountsFull:
     'Энэ төхөөрөмжид 2 бүртгэл байна. Өөр бүртгэлээр нэвтрэхийн тулд нэгийг нь хасна уу.',
   noSavedAccounts: 'Хадгалсан бүртгэл алга',
+
   signIn: 'Нэвтрэх',
   termsOfService: 'Үйлчилгээний нөхцөл',
   userAudios: 'Хэрэглэгчийн бичлэг',
@@ -1427,6 +1491,7 @@ export default {
   synthesisList: 'Бүтээсэн үсгүүд',
   synthesisWriting: 'Үсэг бичих',
   synthesisPreview: 'Үсгийг харах',
+
   mongolianWordDetail: 'Монгол үг',
   manchuWordDetail: 'Манж үг',
   zangyuWordDetail: 'Төвд үг',
@@ -1466,6 +1531,7 @@ export default {
   hakkaWordDetail: 'Хакка үг',
   naxiWordDetail: 'Наси үг',
   ningyuanpinghuaWordDetail: 'Нинюань пинхуа үг',
+
   refused_badRequest: 'Сервер хүсэлтийг уншиж чадсангүй',
   refused_badInput: 'Буруу байна: {field}',
   refused_headerMissing: 'Хүсэлтэд X-Requested-With толгой алга',
@@ -1711,6 +1777,7 @@ export default {
   hanNomText: 'Хан-ном',
   articleNotFound: 'Уучлаарай, энэ өгүүлэл олдсонгүй',
   articleFailed: 'Уучлаарай, өгүүллийг ачаалж чадсангүй',
+
   microphoneNeeded: 'Микрофоны зөвшөөрөл хэрэгтэй',
   microphoneNeededContent:
     'Бичлэг хийхэд микрофон хэрэгтэй.\n\nХэрхэн зөвшөөрөх вэ:\n\n1. Хөтчийн хаягийн мөрний хажуу дахь цоожны дүрс дээр дарна\n2. Микрофоныг «Зөвшөөрөх» болгоно\n3. Хуудсыг дахин ачаалаад оролдоно\n\nБолохгүй бол дараахыг шалгана уу:\n• хөтөч бичлэг хийхийг дэмждэг эсэх\n• өөр апп микрофон ашиглаж байгаа эсэх',

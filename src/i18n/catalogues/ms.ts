@@ -9,10 +9,12 @@ export default {
   levelTab: 'Tahap',
   languageTab: 'Bahasa',
   mineTab: 'Milik saya',
+
   kanaReading: 'Bacaan Kana',
   xiaoerjingReading: 'Bacaan Xiaoerjing',
   nushuReading: 'Bacaan Nushu',
   yanwenReader: 'Bacaan Hangul',
+
   startLearning: 'Mula belajar',
   learningProgress: 'Kemajuan',
   complete: 'Selesai',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Memuatkan lagi...',
   later: 'Kemudian',
   remainingCount: 'baki',
+
   logout: 'Log keluar',
   switchAccount: 'Tukar akaun',
   noNickname: 'Tiada nama panggilan',
@@ -51,6 +54,7 @@ export default {
   male: 'Lelaki',
   female: 'Perempuan',
   savedToAlbum: 'Disimpan ke album',
+
   bookTitle: 'Buku tanpa tajuk',
   articleDetail: 'Artikel',
   word: 'Perkataan',
@@ -68,6 +72,7 @@ export default {
   collapse: 'Ringkas',
   single: 'Aksara sahaja',
   dual: 'Dwibahasa',
+
   networkError: 'Ralat rangkaian',
   loadFailed: 'Gagal dimuatkan',
   networkRequestError: 'Permintaan rangkaian gagal',
@@ -85,12 +90,14 @@ export default {
   statusRejected: 'Ditolak',
   insufficientPermission: 'Untuk admin sahaja',
   administratorsOnly: 'Hanya admin boleh membuka halaman ini',
+
   language: 'Bahasa',
   feedback: 'Bantuan & maklum balas',
   helpFeedback: 'Bantuan & maklum balas',
   aboutUs: 'Perihal kami',
   currentVersion: 'Versi',
   general: 'Umum',
+
   bound: 'Dipautkan',
   unbound: 'Belum dipautkan',
   currentStatus: 'Status',
@@ -104,6 +111,7 @@ export default {
   administrator: 'Admin',
   pleaseLoginFirst: 'Sila log masuk dahulu',
   daysRemaining: 'Hari yang perlu ditunggu: {days}',
+
   gamePractice: 'Permainan padanan',
   listeningPractice: 'Latihan mendengar',
   conversationPractice: 'Latihan perbualan',
@@ -112,6 +120,7 @@ export default {
   congratulationsComplete: 'Tahniah, anda lulus tahap ini!',
   record: 'Rakam',
   recording: 'Rakam perkataan',
+
   dictionary: 'Kamus',
   searchPlaceholder: 'Masukkan kata kunci',
   noResults: 'Tiada hasil ditemui',
@@ -119,6 +128,7 @@ export default {
   noMoreResults: 'Tiada hasil lagi',
   searchResults: 'Hasil carian',
   showing: 'Dipaparkan',
+
   createCharacter: 'Cipta',
   symbolCreation: 'Lukis simbol',
   createSymbolOnCanvas: 'Lukis simbol anda sendiri di atas kanvas',
@@ -147,11 +157,13 @@ export default {
   tools: 'Alatan',
   undo: 'Buat asal',
   redo: 'Buat semula',
+
   back: 'Kembali',
   next: 'Seterusnya',
   previous: 'Sebelumnya',
   retry: 'Cuba lagi',
   skip: 'Langkau',
+
   chaozhouhua: 'Teochew',
   naxi: 'Tulisan Dongba',
   zhuang: 'Tulisan Zhuang Kuno',
@@ -166,10 +178,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'Kantonis',
   yiwen: 'Pinghua Ningyuan',
+
   noDefinition: 'Belum ada maksud',
   unitHasNoContent: 'Unit ini belum ada kandungan',
   clickToViewMeaning: 'Ketik untuk melihat maksud',
   completeStudy: 'Selesai',
+
   homeworkAssignment: 'Kerja rumah',
   pleaseCopyWords: 'Salin perkataan di bawah',
   takePhoto: 'Foto anda',
@@ -193,6 +207,7 @@ export default {
   handedInHomework: 'Kerja rumah anda',
   handedInAt: 'Dihantar: {time}',
   reviewComment: 'Ulasan penyemak: {comment}',
+
   preparingGame: 'Menyediakan permainan...',
   paired: 'Dipadankan',
   gameOver: 'Permainan tamat',
@@ -223,6 +238,7 @@ export default {
   saveProgressError: 'Gagal menyimpan kemajuan',
   noAvailableQuestionData: 'Tiada soalan tersedia',
   noValidWordData: 'Tiada perkataan tersedia',
+
   missingLevelParameter: 'Tiada tahap dipilih',
   levelIdFormatError: 'Tahap ini tidak sah',
   dataFormatError: 'Data tidak sah',
@@ -235,6 +251,7 @@ export default {
   operationFailedRetry: 'Ada masalah, sila cuba lagi',
   allLevelsCompleted: 'Anda telah menamatkan semua tahap!',
   audioLoadFailed: 'Gagal memuatkan audio',
+
   invalidBookUrl: 'Alamat buku tidak sah',
   dataParseFailed: 'Gagal membaca data',
   noVietnamesePronunciation: 'Tiada sebutan Vietnam',
@@ -246,6 +263,7 @@ export default {
   kanaConversionFailed: 'Gagal menukar ke Kana, teks asal dipaparkan',
   nushuConversionFailed: 'Gagal menukar ke Nushu, teks asal dipaparkan',
   xiaoerjingConversionFailed: 'Gagal menukar ke Xiaoerjing, teks asal dipaparkan',
+
   clearAll: 'Kosongkan semua',
   confirmDeleteHistory: 'Adakah anda pasti ingin memadam aksara ini daripada sejarah?',
   deleteSuccess: 'Dipadam',
@@ -280,6 +298,7 @@ export default {
   inputIdsHint: 'Contoh: ⿰氵⿺辶多',
   enterIdsFirst: 'Sila masukkan simbol struktur dahulu',
   enterIdsFirstWithExamples: '⚠ Masukkan simbol struktur dahulu, contohnya ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Bahasa',
   recordedWords: 'Perkataan dirakam',
   myLanguageList: 'Bahasa saya',
@@ -328,11 +347,13 @@ export default {
   pleaseSelectCity: 'Pilih bandar',
   pleaseSelectDistrict: 'Pilih daerah',
   dialect: ' (dialek)',
+
   pronunciation: 'Sebutan',
   userIdCannotBeEmpty: 'ID pengguna tiada',
   unnamed: 'Tanpa nama',
   unknownEthnic: 'Etnik tidak diketahui',
   pronunciationLabel: 'Sebutan:',
+
   enterYunzhuanPage: 'Tulisan Mohor Awan',
   enterYunzhuanPageContent: 'Buka aksara Tulisan Mohor Awan?',
   enterChuguoboshuPage: 'Tulisan Sutera Chu',
@@ -347,6 +368,7 @@ export default {
   enterJiamingPageContent: 'Buka penukar Cina ke Kana?',
   navigationFailedRetry: 'Gagal membuka halaman, sila cuba lagi',
   confirmEnterLanguage: 'Adakah anda pasti ingin bertukar ke bahasa ini?',
+
   justNow: 'Baru sahaja',
   minutesAgo: ' minit lalu',
   hoursAgo: ' jam lalu',
@@ -354,6 +376,7 @@ export default {
   failedToGetUserInfo: 'Gagal memuatkan profil anda',
   imageUploadFailed: 'Gagal memuat naik gambar',
   imageSelectionFailed: 'Gagal memilih gambar',
+
   feedbackType: 'Jenis',
   wordInfo: 'Maklumat perkataan',
   levelInfo: 'Maklumat tahap',
@@ -382,6 +405,7 @@ export default {
   feedbackListFailed: 'Gagal memuatkan maklum balas',
   feedbackApproved: 'Maklum balas disahkan. Terima kasih atas cadangan anda!',
   feedbackRejected: 'Maklum balas ditolak',
+
   modalWriting: 'Pad tulisan tangan',
   imageGenerationFailed: 'Gagal mencipta gambar',
   imageFileEmpty: 'fail gambar kosong',
@@ -390,6 +414,7 @@ export default {
   uploadingImage: 'Memuat naik gambar...',
   responseFormatError: 'jawapan pelayan tidak sah',
   noFileIdReturned: 'pelayan tidak memberikan ID fail',
+
   feedbackSubmittedSuccess: 'Maklum balas anda telah dihantar, terima kasih',
   submitFailed: 'Gagal dihantar',
   submitFailedRetry: 'Gagal dihantar, sila cuba lagi',
@@ -403,6 +428,7 @@ export default {
   workingHoursValue: 'Isnin hingga Jumaat, 9:00-18:00',
   clickToCopy: 'Ketik untuk menyalin',
   emailCopied: 'Alamat e-mel disalin',
+
   example: 'Contoh ayat',
   searchByPinyin: 'Cari mengikut pinyin',
   searchSpeakers: 'Cari ID, nama atau etnik',
@@ -419,6 +445,7 @@ export default {
   deleteAudio: 'Padam',
   confirmDeleteAudio:
     'Adakah anda pasti ingin memadam audio ini? Tindakan ini tidak boleh dibatalkan.',
+
   nushuTranslationResult: 'Hasil tukaran Nushu',
   translating: 'Menukar...',
   pleaseInputText: 'Masukkan teks ',
@@ -434,6 +461,7 @@ export default {
   italian: 'Bahasa Itali',
   thai: 'Bahasa Thai',
   vietnamese: 'Bahasa Vietnam',
+
   pleaseInputEnglish: 'Masukkan teks Inggeris, dengan ruang antara perkataan',
   convertFormat: 'Format',
   phonetic: 'Fonetik',
@@ -456,11 +484,13 @@ export default {
   historyCleared: 'Sejarah dikosongkan',
   noContentToCopy: 'Tiada apa-apa untuk disalin',
   copyFailedRetry: 'Gagal disalin, sila cuba lagi',
+
   searchXixiawenCharacter: 'Cari aksara Tangut',
   noSearchResults: 'Tiada hasil ditemui',
   xixiawenCharacter: 'Aksara Tangut',
   getXixiawenDataFailed: 'Gagal memuatkan aksara Tangut',
   refreshing: 'Menyegarkan...',
+
   convertText: 'Teks tukaran',
   yanwenConversionFailed: 'Gagal menukar ke Hangul, teks asal dipaparkan',
   loadBookContentFailed: 'Gagal memuatkan buku',
@@ -468,6 +498,7 @@ export default {
   getYanwenMappingFailed: 'Gagal memuatkan data Hangul',
   switchedToMode: 'Bertukar ke mod {{mode}}',
   bilingual: 'Dwibahasa',
+
   meaning: 'Maksud',
   correspondingHanzi: 'Aksara Cina',
   alternativePronunciation: 'Sebutan lain',
@@ -481,6 +512,7 @@ export default {
   loadingAudio: 'Memuatkan audio...',
   playPronunciationFailed: 'Gagal memainkan sebutan',
   characterNotFound: 'Aksara tidak ditemui',
+
   englishSinicizationManagement: 'Perkataan Inggeris',
   converter: 'Penukar',
   totalWordsCount: 'Jumlah perkataan',
@@ -517,6 +549,7 @@ export default {
   savedOnlyInCloud: 'Disimpan di awan, tetapi tidak pada peranti ini',
   partsRefused: '“{text}” mengandungi perkataan atau aksara yang tidak dibenarkan',
   allSavedSuccess: 'Semua telah disimpan',
+
   otherInfo: 'Maklumat lain',
   remark: 'Catatan',
   pleaseInputRemark: 'Tambah catatan',
@@ -538,12 +571,14 @@ export default {
   pleaseInputEthnicLanguage: 'Sila pilih kumpulan etnik',
   createSuccess: 'Bahasa ditambah',
   createFailed: 'Gagal menambah bahasa',
+
   recordingFunctionUnavailable: 'Rakaman tidak tersedia',
   recordingFunctionUnavailableContent:
     'Rakaman tidak dapat dibuat sekarang. Kemungkinan sebabnya:\n\n1. Mikrofon tidak dibenarkan\n2. Mikrofon sedang digunakan oleh aplikasi lain\n3. Peranti tiada mikrofon\n4. Pelayar anda tidak menyokong rakaman\n\nCadangan:\n• Benarkan mikrofon dalam tetapan sistem\n• Tutup aplikasi lain yang menggunakan mikrofon\n• Kemas kini atau tukar pelayar, kemudian cuba lagi',
   recordingStartFailed: 'Rakaman gagal dimulakan',
   recordingFunctionError: 'Ada masalah dengan rakaman',
   deleting: 'Memadam...',
+
   nickname: 'Nama panggilan',
   pleaseEnterNickname: 'Masukkan nama panggilan',
   gender: 'Jantina',
@@ -553,6 +588,7 @@ export default {
   invalidArticleId: 'Artikel ini tidak sah',
   personalIntro: 'Tentang saya',
   personalIntroPlaceholder: 'Ceritakan sedikit tentang diri anda',
+
   accountLogin: 'Log masuk dengan ID',
   phoneLogin: 'Telefon',
   emailLogin: 'E-mel',
@@ -588,6 +624,7 @@ export default {
   clickImageRefresh: 'Tidak jelas? Ketik gambar untuk kod baharu',
   languageSwitchFailed: 'Gagal menukar bahasa',
   languageSwitched: 'Bahasa telah ditukar',
+
   reviewHistory: 'Sejarah semakan',
   homeworkCopywriting: 'Kerja rumah',
   chineseBooks: 'Buku',
@@ -646,6 +683,7 @@ export default {
   hannomCard: 'Aksara Hán-Nôm',
   selectionPractice: 'Kuiz',
   oldZhuangCharacterCard: 'Aksara Zhuang Kuno',
+
   myServices: 'Perkhidmatan saya',
   reviewCenter: 'Pusat semakan',
   notSetNickname: 'Tiada nama panggilan',
@@ -656,6 +694,7 @@ export default {
   guestSubtitle: 'Log masuk untuk lebih banyak fungsi',
   loadingText: 'Memuatkan...',
   clickLogin: 'Ketik untuk log masuk',
+
   nushuDictionary: 'Kamus Nushu',
   dongbaDictionary: 'Kamus Dongba',
   cantoneseDictionary: 'Kamus Kantonis',
@@ -691,6 +730,7 @@ export default {
   searchPlaceholderNingbo: 'Cari perkataan dialek Ningbo',
   searchPlaceholderWenzhou: 'Cari perkataan dialek Wenzhou',
   searchPlaceholderGeneric: 'Masukkan kata kunci',
+
   position: 'Bahagian ',
   recentHistory: 'Sejarah',
   brushSize: 'Saiz berus',
@@ -700,6 +740,7 @@ export default {
   saveToAlbum: 'Simpan ke album',
   saveToAlbumAuthRequired: 'Untuk menyimpan gambar, benarkan akses kepada album anda dalam tetapan',
   unknownError: 'ralat tidak diketahui',
+
   loginToViewContent: 'Log masuk untuk melihat kursus',
   initializing: 'Sedang bersedia...',
   languageInDevelopment: 'Belum ada kursus untuk bahasa ini',
@@ -740,6 +781,7 @@ export default {
   levelWithNumber: 'Tahap',
   loadingWordCards: 'Memuatkan kad perkataan...',
   functionArea: 'Alatan',
+
   originalCharacter: 'Aksara asal',
   detailedInfo: 'Butiran',
   romanization: 'Ejaan Rumi',
@@ -781,6 +823,7 @@ export default {
   cyrillicTranscription: 'Transkripsi Cyril',
   exampleLabel: 'Contoh ayat',
   posLabel: 'Golongan kata',
+
   phoneNumber: 'Nombor telefon',
   pleaseEnterPhoneNumber: 'Masukkan nombor telefon anda',
   pleaseEnterEmailAddress: 'Masukkan alamat e-mel anda',
@@ -831,6 +874,7 @@ export default {
   emailUnbindFailed: 'Gagal menyahpaut e-mel',
   contactDeveloper: 'Kod tidak dapat dihantar sekarang, sila hubungi pembangun',
   email: 'E-mel',
+
   processingBilingual: 'Menyediakan teks dwibahasa...',
   singleMode: 'Satu teks',
   bilingualMode: 'Dwibahasa',
@@ -841,6 +885,7 @@ export default {
   switchedToBilingualMode: 'Bertukar ke dwibahasa',
   verticalMode: 'Bertukar ke susunan menegak',
   horizontalMode: 'Bertukar ke susunan melintang',
+
   buyiyuTitle: 'Bahasa Bouyei',
   buyiyuSubtitle: 'Tulisan Latin (Bahasa Etnik Bouyei)',
   chaozhouhuaTitle: 'Teochew',
@@ -937,12 +982,14 @@ export default {
   zangyuSubtitle: 'Tulisan Tibet (Bahasa Etnik Tibet)',
   zhongshanzhuanTitle: 'Tulisan Mohor Zhongshan',
   zhongshanzhuanSubtitle: 'Aksara mohor (Negeri Zhongshan)',
+
   confirmClearInput: 'Kosongkan teks',
   confirmClearInputContent: 'Adakah anda pasti ingin mengosongkan semua yang ditaip?',
   cardMemory: 'Kad ingatan',
   jiaguwenNoMatch: 'Tiada aksara yang sepadan',
   jiaguwenPinyinPlaceholder: 'Masukkan pinyin',
   jiaguwenStartInput: 'Taip pinyin untuk mencari aksara tulang ramalan',
+
   userId: 'ID Tarmelo',
   currentId: 'ID semasa',
   newId: 'ID baharu',
@@ -975,6 +1022,7 @@ export default {
   lastModified: 'Terakhir ditukar',
   locked: 'Dikunci. Boleh ditukar lagi pada: ',
   saveSuccess: 'Disimpan',
+
   nicknameTip: 'Maksimum 20 aksara: aksara Cina, huruf, nombor dan garis bawah',
   nicknameRequired: 'Nama panggilan tidak boleh kosong',
   idChangeSuccess: 'ID telah ditukar, sila log masuk semula',
@@ -1010,6 +1058,7 @@ export default {
   bindPhoneNow: 'Anda belum memautkan nombor telefon. Pautkan sekarang?',
   profileUsedEverywhere: 'Perubahan pada profil anda dipaparkan di seluruh aplikasi',
   fillProfile: 'Lengkapkan profil anda',
+
   loginLoadingTitle: 'Sedang bersedia...',
   cleaningOldData: 'Membersihkan data lama...',
   syncingUserInfo: 'Menyegerakkan profil anda...',
@@ -1018,6 +1067,7 @@ export default {
   loadingLevelProgress: 'Memuatkan kemajuan anda...',
   enteringApp: 'Membuka aplikasi...',
   loginLoadingComplete: 'Semuanya sedia!',
+
   customerService: 'Khidmat pelanggan',
   sendMessage: 'Hantar',
   notSentTapToRetry: 'Belum dihantar. Ketik untuk cuba lagi.',
@@ -1044,6 +1094,7 @@ export default {
   getConversationFailed: 'Gagal memuatkan perbualan',
   getMessageFailed: 'Gagal memuatkan mesej',
   sendMessageFailed: 'Gagal menghantar mesej',
+
   englishHanziTranslate: 'Inggeris ke aksara Cina',
   germanHanziTranslate: 'Jerman ke aksara Cina',
   thaiHanziTranslate: 'Thai ke aksara Cina',
@@ -1055,6 +1106,7 @@ export default {
   hanziConversionResult: 'Dalam aksara Cina',
   loadingMapping: 'Memuatkan data...',
   loadMappingFailed: 'Gagal memuatkan data',
+
   nushuPractice: 'Latihan Nushu',
   mongolianPractice: 'Latihan tulisan Mongolia',
   manchuPractice: 'Latihan tulisan Manchu',
@@ -1078,6 +1130,7 @@ export default {
   zangyuPractice: 'Latihan bahasa Tibet',
   weiwueryuPractice: 'Latihan bahasa Uyghur',
   ningbohuaPractice: 'Latihan dialek Ningbo',
+
   lianliankanNushu: 'Padanan Nushu',
   lianliankanMongolian: 'Padanan tulisan Mongolia',
   lianliankanManchu: 'Padanan tulisan Manchu',
@@ -1103,6 +1156,7 @@ export default {
   lianliankanNingbohua: 'Padanan dialek Ningbo',
   lianliankanDefault: 'Permainan padanan',
   loadListeningFailed: 'Gagal memuatkan latihan',
+
   applying: 'Memohon...',
   cancelling: 'Membatalkan...',
   confirmDeletion: 'Padam akaun',
@@ -1157,16 +1211,19 @@ export default {
   sendCodeFailed: 'Gagal menghantar kod',
   verifySuccess: 'Disahkan',
   verifyFailed: 'Pengesahan gagal',
+
   agree: 'Setuju',
   permissionRequestContent:
     'Kami memerlukan akses kepada kamera atau album anda supaya anda dapat mengambil atau memilih gambar. Kami tidak mengakses maklumat lain.',
   permissionRequestTitle: 'Kebenaran diperlukan',
+
   hanyin: 'Sebutan',
   noData: 'Tiada data',
   openFailed: 'Gagal dibuka',
   notOriginalScript: 'Bukan tulisan asal',
   pageNotFound: 'Halaman ini tidak wujud',
   systemBusyRetry: 'Sistem sedang sibuk, sila cuba sebentar lagi',
+
   yindianCategory: 'dialek',
   yindianChangeDialect: 'Tukar dialek',
   yindianConvert: 'Tambah sebutan',
@@ -1195,6 +1252,7 @@ export default {
   yindianSmallDialect: 'Dialek',
   yindianWithHanzi: 'Dengan aksara',
   yindianYinbiaoOnly: 'Sebutan sahaja',
+
   accountCloseConfirm: 'Padam akaun',
   accountClosing: 'Memadam akaun anda...',
   accountCloseFailed: 'Gagal memadam akaun anda',
@@ -1205,6 +1263,7 @@ export default {
   keyboardSpace: 'Ruang',
   keyboardNewline: 'Baris baharu',
   showPassword: 'Tunjuk kata laluan',
+
   keyboardNotReady: 'Papan kekunci belum sedia',
   nushuKeyboardFailed: 'Gagal memuatkan papan kekunci Nushu',
   keyboardTableAbsent: 'Papan kekunci ini belum ada aksara. Nantikan kemunculannya.',
@@ -1254,6 +1313,7 @@ export default {
   exampleWords: 'Contoh perkataan',
   enterNiaochongzhuanPage: 'Tulisan Mohor Burung-Serangga',
   enterNiaochongzhuanPageContent: 'Buka aksara Tulisan Mohor Burung-Serangga?',
+
   albumPermissionTitle: 'Sebab kami memerlukan album anda',
   albumPermissionReason:
     'Dengan akses kepada album, anda boleh memilih gambar untuk avatar, kerja rumah, maklum balas dan khidmat pelanggan',
@@ -1264,6 +1324,7 @@ export default {
   storagePermissionReason:
     'Dengan akses kepada storan, aplikasi dapat menyimpan gambar hasil pembelajaran anda',
   gotIt: 'Faham',
+
   consentTitle: 'Terma Perkhidmatan dan Dasar Privasi',
   consentContent:
     'Privasi anda penting bagi kami. Tarmelo mengumpul dan menggunakan maklumat peribadi (Android ID, pengecam peranti, ICCID kad SIM, alamat MAC peranti, maklumat Wi-Fi dan sebagainya) untuk menyediakan pelajaran, melindungi akaun anda dan menambah baik aplikasi. Sebelum bermula, sila baca {agreement} dan {privacy} untuk mengetahui cara kami mengumpul, menggunakan dan melindungi maklumat anda.',
@@ -1271,6 +1332,7 @@ export default {
   consentPrivacyLink: 'Dasar Privasi',
   refuse: 'Tolak',
   pleaseCloseApp: 'Sila tutup aplikasi',
+
   captchaLoadFailed: 'Gagal memuatkan kod gambar',
   confirmCancelDeletionAgain:
     'Sila sahkan sekali lagi bahawa anda membatalkan permohonan pemadaman',
@@ -1291,6 +1353,7 @@ export default {
   invalidAge: 'Umur tidak sah',
   invalidServerAnswer: 'Tiada jawapan daripada pelayan',
   savePreferenceFailed: 'Gagal menyimpan pilihan anda',
+
   switchingAccount: 'Menukar akaun',
   pleaseSignInAgain: 'Sila log masuk semula',
   confirmDeleteSavedAccount:
@@ -1298,6 +1361,7 @@ export default {
   savedAccountsFull:
     'Peranti ini sudah mempunyai 2 akaun. Buang satu untuk log masuk ke akaun lain.',
   noSavedAccounts: 'Tiada akaun yang disimpan',
+
   signIn: 'Log masuk',
   termsOfService: 'Terma Perkhidmatan',
   userAudios: 'Rakaman pengguna',
@@ -1439,6 +1503,7 @@ export default {
   synthesisList: 'Aksara yang dicipta',
   synthesisWriting: 'Tulis aksara',
   synthesisPreview: 'Pratonton aksara',
+
   mongolianWordDetail: 'Perkataan Mongolia',
   manchuWordDetail: 'Perkataan Manchu',
   zangyuWordDetail: 'Perkataan Tibet',
@@ -1478,6 +1543,7 @@ export default {
   hakkaWordDetail: 'Perkataan Hakka',
   naxiWordDetail: 'Perkataan Naxi',
   ningyuanpinghuaWordDetail: 'Perkataan Pinghua Ningyuan',
+
   refused_badRequest: 'Pelayan tidak dapat membaca permintaan',
   refused_badInput: 'Tidak sah: {field}',
   refused_headerMissing: 'Permintaan tiada pengepala X-Requested-With',
@@ -1724,6 +1790,7 @@ export default {
   hanNomText: 'Hán-Nôm',
   articleNotFound: 'Maaf, artikel ini tidak ditemui',
   articleFailed: 'Maaf, artikel gagal dimuatkan',
+
   microphoneNeeded: 'Akses mikrofon diperlukan',
   microphoneNeededContent:
     'Rakaman memerlukan mikrofon anda.\n\nCara membenarkannya:\n\n1. Ketik ikon kunci di sebelah bar alamat pelayar\n2. Tetapkan mikrofon kepada “Benarkan”\n3. Muat semula halaman dan cuba lagi\n\nJika masih tidak berfungsi, semak sama ada:\n• pelayar anda boleh merakam bunyi\n• aplikasi lain sedang menggunakan mikrofon',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'အဆင့်',
   languageTab: 'ဘာသာစကား',
   mineTab: 'ကျွန်ုပ်၏',
+
   kanaReading: 'ဂျပန်ခနစာဖတ်ခန်း',
   xiaoerjingReading: 'ရှောင်အာကျင်စာဖတ်ခန်း',
   nushuReading: 'နွီရှုစာဖတ်ခန်း',
   yanwenReader: 'ဟန်ဂူးလ်စာဖတ်ခန်း',
+
   startLearning: 'စလေ့လာရန်',
   learningProgress: 'တိုးတက်မှု',
   complete: 'ပြီးပြီ',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'ထပ်ဖွင့်နေသည်...',
   later: 'နောက်မှ',
   remainingCount: 'ကျန်ရှိ',
+
   logout: 'အကောင့်ထွက်ရန်',
   switchAccount: 'အကောင့်ပြောင်းရန်',
   noNickname: 'အမည်ပြောင် မရှိ',
@@ -49,6 +52,7 @@ export default {
   male: 'ကျား',
   female: 'မ',
   savedToAlbum: 'အယ်လ်ဘမ်တွင် သိမ်းပြီးပြီ',
+
   bookTitle: 'အမည်မဲ့ စာအုပ်',
   articleDetail: 'ဆောင်းပါး',
   word: 'စကားလုံး',
@@ -66,6 +70,7 @@ export default {
   collapse: 'လျှော့ပြ',
   single: 'စာလုံးသာ',
   dual: 'စကားလုံးနှင့်တွဲ',
+
   networkError: 'ကွန်ရက်ချို့ယွင်းချက်',
   loadFailed: 'ဖွင့်၍ မရပါ',
   networkRequestError: 'ဆာဗာနှင့် ဆက်သွယ်၍ မရပါ',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'ငြင်းပယ်ပြီး',
   insufficientPermission: 'စီမံခန့်ခွဲသူများသာ',
   administratorsOnly: 'ဤစာမျက်နှာကို စီမံခန့်ခွဲသူများသာ ဖွင့်နိုင်ပါသည်။',
+
   language: 'ဘာသာစကား',
   feedback: 'အကူအညီနှင့် အကြံပြုချက်',
   helpFeedback: 'အကူအညီနှင့် အကြံပြုချက်',
   aboutUs: 'ကျွန်ုပ်တို့အကြောင်း',
   currentVersion: 'ဗားရှင်း',
   general: 'အထွေထွေ',
+
   bound: 'ချိတ်ပြီး',
   unbound: 'မချိတ်ရသေး',
   currentStatus: 'အခြေအနေ',
@@ -102,6 +109,7 @@ export default {
   administrator: 'စီမံခန့်ခွဲသူ',
   pleaseLoginFirst: 'အရင် အကောင့်ဝင်ပါ။',
   daysRemaining: 'စောင့်ရန်ကျန်ရက် - {days}',
+
   gamePractice: 'အတွဲရှာဂိမ်း',
   listeningPractice: 'နားထောင်လေ့ကျင့်ခန်း',
   conversationPractice: 'စကားပြောလေ့ကျင့်ခန်း',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'ဂုဏ်ယူပါသည်၊ ဤအဆင့်ကို အောင်ပါပြီ!',
   record: 'အသံသွင်း',
   recording: 'စကားလုံးအသံသွင်းခြင်း',
+
   dictionary: 'အဘိဓာန်',
   searchPlaceholder: 'ရှာလိုသည်ကို ရိုက်ပါ။',
   noResults: 'ရလဒ် မတွေ့ပါ',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'ရလဒ် ကုန်ပါပြီ',
   searchResults: 'ရလဒ်',
   showing: 'ပြထားသည်',
+
   createCharacter: 'စာလုံးဖန်တီး',
   symbolCreation: 'သင်္ကေတဆွဲရန်',
   createSymbolOnCanvas: 'ကိုယ်ပိုင်သင်္ကေတကို ပုံဆွဲကွက်တွင် ဆွဲပါ။',
@@ -145,11 +155,13 @@ export default {
   tools: 'ကိရိယာများ',
   undo: 'နောက်ပြန်',
   redo: 'ပြန်လုပ်',
+
   back: 'နောက်သို့',
   next: 'နောက်တစ်ခု',
   previous: 'ယခင်တစ်ခု',
   retry: 'ထပ်ကြိုးစားရန်',
   skip: 'ကျော်ရန်',
+
   chaozhouhua: 'တေအိုချူး',
   naxi: 'တုံပါ',
   zhuang: 'ဂျွမ်စာဟောင်း',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'ရှောင်အာကျင်',
   yueyu: 'ကွမ်းတုံ',
   yiwen: 'နင်ယွမ် ပင်ဟွာ',
+
   noDefinition: 'အဓိပ္ပာယ် မရှိသေးပါ',
   unitHasNoContent: 'ဤယူနစ်တွင် သင်ခန်းစာ မရှိသေးပါ',
   clickToViewMeaning: 'အဓိပ္ပာယ်ကြည့်ရန် နှိပ်ပါ။',
   completeStudy: 'ပြီးပြီ',
+
   homeworkAssignment: 'အိမ်စာ',
   pleaseCopyWords: 'အောက်ပါ စကားလုံးများကို ကူးရေးပါ။',
   takePhoto: 'သင့်ဓာတ်ပုံ',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'တင်ထားသော အိမ်စာ',
   handedInAt: 'တင်ချိန် - {time}',
   reviewComment: 'စစ်ဆေးသူမှတ်ချက် - {comment}',
+
   preparingGame: 'ဂိမ်းပြင်ဆင်နေသည်...',
   paired: 'တွဲပြီး',
   gameOver: 'ဂိမ်းပြီးပါပြီ',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'တိုးတက်မှု သိမ်း၍ မရပါ',
   noAvailableQuestionData: 'မေးခွန်း မရှိသေးပါ',
   noValidWordData: 'စကားလုံး မရှိသေးပါ',
+
   missingLevelParameter: 'အဆင့်မရွေးရသေးပါ',
   levelIdFormatError: 'ဤအဆင့် မမှန်ပါ',
   dataFormatError: 'အချက်အလက် မမှန်ပါ',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'မအောင်မြင်ပါ၊ ထပ်ကြိုးစားပါ။',
   allLevelsCompleted: 'အဆင့်အားလုံး ပြီးပါပြီ!',
   audioLoadFailed: 'အသံဖွင့်၍ မရပါ',
+
   invalidBookUrl: 'စာအုပ်လိပ်စာ မမှန်ပါ',
   dataParseFailed: 'အချက်အလက် ဖတ်၍ မရပါ',
   noVietnamesePronunciation: 'ဗီယက်နမ်အသံထွက် မရှိပါ',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'ဂျပန်ခနသို့ ပြောင်း၍ မရပါ၊ မူရင်းစာကို ပြထားသည်',
   nushuConversionFailed: 'နွီရှုသို့ ပြောင်း၍ မရပါ၊ မူရင်းစာကို ပြထားသည်',
   xiaoerjingConversionFailed: 'ရှောင်အာကျင်သို့ ပြောင်း၍ မရပါ၊ မူရင်းစာကို ပြထားသည်',
+
   clearAll: 'အားလုံးရှင်းရန်',
   confirmDeleteHistory: 'ဤမှတ်တမ်းကို ဖျက်မလား?',
   deleteSuccess: 'ဖျက်ပြီးပြီ',
@@ -277,6 +295,7 @@ export default {
   inputIdsHint: 'ဥပမာ - ⿰氵⿺辶多',
   enterIdsFirst: 'ဖွဲ့စည်းပုံသင်္ကေတကို အရင် ထည့်ပါ။',
   enterIdsFirstWithExamples: '⚠ ဖွဲ့စည်းပုံသင်္ကေတကို အရင်ထည့်ပါ၊ ဥပမာ ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'ဘာသာစကားများ',
   recordedWords: 'သွင်းပြီး စကားလုံး',
   myLanguageList: 'ကျွန်ုပ်၏ ဘာသာစကားများ',
@@ -324,11 +343,13 @@ export default {
   pleaseSelectCity: 'မြို့ ရွေးပါ။',
   pleaseSelectDistrict: 'ခရိုင် ရွေးပါ။',
   dialect: ' ဒေသိယစကား',
+
   pronunciation: 'အသံထွက်',
   userIdCannotBeEmpty: 'အသုံးပြုသူ ID မရှိပါ',
   unnamed: 'အမည်မဲ့',
   unknownEthnic: 'လူမျိုးမသိရ',
   pronunciationLabel: 'အသံထွက်:',
+
   enterYunzhuanPage: 'တိမ်တံဆိပ်စာ',
   enterYunzhuanPageContent: 'တိမ်တံဆိပ်စာလုံးများကို ဖွင့်မလား?',
   enterChuguoboshuPage: 'ချူပိုးထည်စာ',
@@ -343,6 +364,7 @@ export default {
   enterJiamingPageContent: 'တရုတ်မှ ဂျပန်ခနသို့ ပြောင်းသည့်စာမျက်နှာကို ဖွင့်မလား?',
   navigationFailedRetry: 'စာမျက်နှာ ဖွင့်၍ မရပါ၊ ထပ်ကြိုးစားပါ။',
   confirmEnterLanguage: 'ဤဘာသာစကားသို့ ပြောင်းမလား?',
+
   justNow: 'ယခုလေးတင်',
   minutesAgo: ' မိနစ်ကြာပြီ',
   hoursAgo: ' နာရီကြာပြီ',
@@ -350,6 +372,7 @@ export default {
   failedToGetUserInfo: 'ပရိုဖိုင် ဖွင့်၍ မရပါ',
   imageUploadFailed: 'ပုံတင်၍ မရပါ',
   imageSelectionFailed: 'ပုံရွေး၍ မရပါ',
+
   feedbackType: 'အမျိုးအစား',
   wordInfo: 'စကားလုံးအချက်အလက်',
   levelInfo: 'အဆင့်အချက်အလက်',
@@ -378,6 +401,7 @@ export default {
   feedbackListFailed: 'အကြံပြုချက်များ ဖွင့်၍ မရပါ',
   feedbackApproved: 'အတည်ပြုပြီးပါပြီ။ အကြံပြုသည့်အတွက် ကျေးဇူးတင်ပါသည်!',
   feedbackRejected: 'အကြံပြုချက်ကို ငြင်းပယ်လိုက်သည်',
+
   modalWriting: 'လက်ရေးကွက်',
   imageGenerationFailed: 'ပုံဖန်တီး၍ မရပါ',
   imageFileEmpty: 'ပုံဖိုင် ဗလာဖြစ်နေသည်',
@@ -386,6 +410,7 @@ export default {
   uploadingImage: 'ပုံတင်နေသည်...',
   responseFormatError: 'ဆာဗာ၏အဖြေ မမှန်ပါ',
   noFileIdReturned: 'ဆာဗာမှ ဖိုင် ID မရပါ',
+
   feedbackSubmittedSuccess: 'အကြံပြုချက် ပို့ပြီးပါပြီ၊ ကျေးဇူးတင်ပါသည်',
   submitFailed: 'ပို့၍ မရပါ',
   submitFailedRetry: 'ပို့၍ မရပါ၊ ထပ်ကြိုးစားပါ။',
@@ -399,6 +424,7 @@ export default {
   workingHoursValue: 'တနင်္လာမှ သောကြာ၊ 9:00 - 18:00',
   clickToCopy: 'ကူးရန် နှိပ်ပါ။',
   emailCopied: 'အီးမေးလ်လိပ်စာ ကူးပြီးပြီ',
+
   example: 'ဥပမာ',
   searchByPinyin: 'ပင်ယင်ဖြင့် ရှာပါ။',
   searchSpeakers: 'ID၊ အမည်ပြောင်၊ လူမျိုးဖြင့် ရှာပါ။',
@@ -414,6 +440,7 @@ export default {
   startPlaying: 'ဖွင့်နေသည်',
   deleteAudio: 'ဖျက်ရန်',
   confirmDeleteAudio: 'ဤအသံသွင်းချက်ကို ဖျက်မလား? ပြန်မရနိုင်ပါ။',
+
   nushuTranslationResult: 'နွီရှုပြောင်းလဲမှုရလဒ်',
   translating: 'ပြောင်းနေသည်...',
   pleaseInputText: 'စာရိုက်ထည့်ရန် - ',
@@ -429,6 +456,7 @@ export default {
   italian: 'အီတလီ',
   thai: 'ထိုင်း',
   vietnamese: 'ဗီယက်နမ်',
+
   pleaseInputEnglish: 'အင်္ဂလိပ်စာ ထည့်ပါ။ စကားလုံးများကို နေရာလွတ်ခြားပါ။',
   convertFormat: 'ပုံစံ',
   phonetic: 'အသံသင်္ကေတ',
@@ -451,11 +479,13 @@ export default {
   historyCleared: 'မှတ်တမ်း ရှင်းပြီးပြီ',
   noContentToCopy: 'ကူးစရာ မရှိပါ',
   copyFailedRetry: 'ကူး၍ မရပါ၊ ထပ်ကြိုးစားပါ။',
+
   searchXixiawenCharacter: 'တန်ဂုတ်စာလုံးရှာပါ။',
   noSearchResults: 'ရလဒ် မတွေ့ပါ',
   xixiawenCharacter: 'တန်ဂုတ် စာလုံးများ',
   getXixiawenDataFailed: 'တန်ဂုတ်စာလုံးများ ဖွင့်၍ မရပါ',
   refreshing: 'အသစ်ပြန်ဖွင့်နေသည်...',
+
   convertText: 'ပြောင်းထားသောစာ',
   yanwenConversionFailed: 'ဟ\u2060န်ဂူး\u2060လ်သို့ ပြောင်း၍ မရပါ၊ မူရင်းစာကို ပြထားသည်',
   loadBookContentFailed: 'စာအုပ် ဖွင့်၍ မရပါ',
@@ -463,6 +493,7 @@ export default {
   getYanwenMappingFailed: 'ဟန်ဂူးလ်အချက်အလက် ဖွင့်၍ မရပါ',
   switchedToMode: '{{mode}}သို့ ပြောင်းပြီးပြီ',
   bilingual: 'နှစ်မျိုးတွဲ',
+
   meaning: 'အဓိပ္ပာယ်',
   correspondingHanzi: 'တရုတ်စာလုံးများ',
   alternativePronunciation: 'အခြားအသံထွက်',
@@ -476,6 +507,7 @@ export default {
   loadingAudio: 'အသံဖွင့်နေသည်...',
   playPronunciationFailed: 'အသံထွက် ဖွင့်၍ မရပါ',
   characterNotFound: 'စာလုံး မတွေ့ပါ',
+
   englishSinicizationManagement: 'အင်္ဂလိပ်စကားလုံးများ',
   converter: 'စာပြောင်းစနစ်',
   totalWordsCount: 'စကားလုံးစုစုပေါင်း',
@@ -512,6 +544,7 @@ export default {
   savedOnlyInCloud: 'Cloud တွင် သိမ်းပြီးပါပြီ၊ ဤဖုန်းတွင်မူ သိမ်း၍ မရပါ',
   partsRefused: '“{text}” တွင် ခွင့်မပြုသော စကားလုံးများ ပါနေသည်၊ ပြင်ပါ။',
   allSavedSuccess: 'အားလုံး သိမ်းပြီးပါပြီ',
+
   otherInfo: 'အခြားအချက်အလက်',
   remark: 'မှတ်ချက်',
   pleaseInputRemark: 'မှတ်ချက် ထည့်ပါ။',
@@ -532,12 +565,14 @@ export default {
   pleaseInputEthnicLanguage: 'လူမျိုး ရွေးပါ။',
   createSuccess: 'ဘာသာစကားထည့်ပြီးပြီ',
   createFailed: 'ဘာသာစကားထည့်၍ မရပါ',
+
   recordingFunctionUnavailable: 'အသံသွင်း၍ မရပါ',
   recordingFunctionUnavailableContent:
     'ယခု အသံသွင်း၍ မရပါ။ ဖြစ်နိုင်သောအကြောင်းရင်းများ -\n\n1. မိုက်ကရိုဖုန်း သုံးခွင့် မပေးထားပါ\n2. အခြားအ\u2060က်\u2060ပ်က မိုက်ကရိုဖုန်းကို သုံးနေသည်\n3. ဖုန်းတွင် သုံးနိုင်သော မိုက်ကရိုဖုန်း မရှိပါ\n4. ဤဘရောင်ဇာက အသံသွင်းခြင်းကို မပံ့ပိုးပါ\n\nလုပ်ဆောင်ရန် -\n• ဖုန်းဆက်တင်တွင် မိုက်ကရိုဖုန်း သုံးခွင့်ပေးပါ\n• မိုက်ကရိုဖုန်းသုံးနေသော အခြားအ\u2060က်\u2060ပ်များကို ပိတ်ပါ\n• ဘရောင်ဇာကို အပ်ဒိတ်လုပ်ပါ သို့မဟုတ် ပြောင်းပြီး ထပ်ကြိုးစားပါ',
   recordingStartFailed: 'အသံစသွင်း၍ မရပါ',
   recordingFunctionError: 'အသံသွင်းရာတွင် အမှားဖြစ်သွားသည်',
   deleting: 'ဖျက်နေသည်...',
+
   nickname: 'အမည်ပြောင်',
   pleaseEnterNickname: 'အမည်ပြောင် ထည့်ပါ။',
   gender: 'ကျား/မ',
@@ -547,6 +582,7 @@ export default {
   invalidArticleId: 'ဤဆောင်းပါး မမှန်ပါ',
   personalIntro: 'ကျွန်ုပ်အကြောင်း',
   personalIntroPlaceholder: 'သင့်အကြောင်း အနည်းငယ် ပြောပြပါ။',
+
   accountLogin: 'ID ဖြင့် ဝင်ရန်',
   phoneLogin: 'ဖုန်း',
   emailLogin: 'အီးမေးလ်',
@@ -582,6 +618,7 @@ export default {
   clickImageRefresh: 'ကုဒ်ပြောင်းရန် ပုံကို နှိပ်ပါ။',
   languageSwitchFailed: 'ဘာသာစကားပြောင်း၍ မရပါ',
   languageSwitched: 'ဘာသာစကားပြောင်းပြီးပြီ',
+
   reviewHistory: 'စစ်ဆေးမှုမှတ်တမ်း',
   homeworkCopywriting: 'ကူးရေးအိမ်စာ',
   chineseBooks: 'စာအုပ်များ',
@@ -640,6 +677,7 @@ export default {
   hannomCard: 'ဟန်နုမ် စာလုံးများ',
   selectionPractice: 'ဉာဏ်စမ်း',
   oldZhuangCharacterCard: 'ဂျွမ်စာဟောင်း စာလုံးများ',
+
   myServices: 'ကျွန်ုပ်၏ ဝန်ဆောင်မှုများ',
   reviewCenter: 'စစ်ဆေးရေးဌာန',
   notSetNickname: 'အမည်ပြောင် မရှိ',
@@ -650,6 +688,7 @@ export default {
   guestSubtitle: 'အကောင့်ဝင်ပြီး ပိုမိုအသုံးပြုပါ။',
   loadingText: 'ဖွင့်နေသည်...',
   clickLogin: 'အကောင့်ဝင်ရန် နှိပ်ပါ',
+
   nushuDictionary: 'နွီရှု အဘိဓာန်',
   dongbaDictionary: 'တုံပါ အဘိဓာန်',
   cantoneseDictionary: 'ကွမ်းတုံ အဘိဓာန်',
@@ -685,6 +724,7 @@ export default {
   searchPlaceholderNingbo: 'နင်ပိုစကားလုံးရှာပါ။',
   searchPlaceholderWenzhou: 'ဝမ်ကျိုးစကားလုံးရှာပါ။',
   searchPlaceholderGeneric: 'ရှာလိုသည်ကို ရိုက်ပါ။',
+
   position: 'အစိတ်အပိုင်း ',
   recentHistory: 'မှတ်တမ်း',
   brushSize: 'စုတ်တံအရွယ်',
@@ -694,6 +734,7 @@ export default {
   saveToAlbum: 'အယ်လ်ဘမ်တွင် သိမ်းရန်',
   saveToAlbumAuthRequired: 'ပုံသိမ်းရန် ဆက်တင်တွင် အ\u2060ယ်\u2060လ်ဘ\u2060မ်သုံးခွင့် ပေးပါ။',
   unknownError: 'အမည်မသိအမှား',
+
   loginToViewContent: 'သင်ခန်းစာကြည့်ရန် အကောင့်ဝင်ပါ။',
   initializing: 'ပြင်ဆင်နေသည်...',
   languageInDevelopment: 'ဤဘာသာစကားအတွက် သင်ခန်းစာ မရှိသေးပါ',
@@ -734,6 +775,7 @@ export default {
   levelWithNumber: 'အဆင့်',
   loadingWordCards: 'စကားလုံးကတ်များ ဖွင့်နေသည်...',
   functionArea: 'ကိရိယာများ',
+
   originalCharacter: 'မူရင်းစာလုံး',
   detailedInfo: 'အသေးစိတ်',
   romanization: 'လက်တင်အက္ခရာဖြင့်',
@@ -775,6 +817,7 @@ export default {
   cyrillicTranscription: 'ဆီရိလစ် အသံလှယ်စာ',
   exampleLabel: 'ဥပမာ',
   posLabel: 'ဝါစင်္ဂ',
+
   phoneNumber: 'ဖုန်းနံပါတ်',
   pleaseEnterPhoneNumber: 'ဖုန်းနံပါတ် ထည့်ပါ။',
   pleaseEnterEmailAddress: 'အီးမေးလ်လိပ်စာ ထည့်ပါ။',
@@ -825,6 +868,7 @@ export default {
   emailUnbindFailed: 'အီးမေးလ်ဖြုတ်၍ မရပါ',
   contactDeveloper: 'ယခု ကုဒ်ပို့၍ မရပါ၊ အ\u2060က်\u2060ပ်ဖန်တီးသူကို ဆက်သွယ်ပါ။',
   email: 'အီးမေးလ်',
+
   processingBilingual: 'နှစ်မျိုးတွဲစာသား ပြင်ဆင်နေသည်...',
   singleMode: 'တစ်မျိုးတည်း',
   bilingualMode: 'နှစ်မျိုးတွဲ',
@@ -835,6 +879,7 @@ export default {
   switchedToBilingualMode: 'နှစ်မျိုးတွဲသို့ ပြောင်းပြီးပြီ',
   verticalMode: 'ဒေါင်လိုက်သို့ ပြောင်းပြီးပြီ',
   horizontalMode: 'အလျားလိုက်သို့ ပြောင်းပြီးပြီ',
+
   buyiyuTitle: 'ပူယီ',
   buyiyuSubtitle: 'လက်တင် (ပူယီလူမျိုး)',
   chaozhouhuaTitle: 'တေအိုချူး',
@@ -931,12 +976,14 @@ export default {
   zangyuSubtitle: 'တိဘက်စာ (တိဘက်လူမျိုး)',
   zhongshanzhuanTitle: 'ကျုံးရှန်တံဆိပ်စာ',
   zhongshanzhuanSubtitle: 'တံဆိပ်စာ (ကျုံးရှန်ပြည်နယ်)',
+
   confirmClearInput: 'စာသားရှင်းရန်',
   confirmClearInputContent: 'ရိုက်ထားသမျှကို ရှင်းမလား?',
   cardMemory: 'ကတ်ဖြင့် မှတ်သားရန်',
   jiaguwenNoMatch: 'ကိုက်ညီသောစာလုံး မရှိပါ',
   jiaguwenPinyinPlaceholder: 'ပင်ယင် ထည့်ပါ။',
   jiaguwenStartInput: 'အရိုးထွင်းစာလုံးရှာရန် ပ\u2060င်ယ\u2060င်ရိုက်ပါ။',
+
   userId: 'Tarmelo ID',
   currentId: 'လက်ရှိ ID',
   newId: 'ID အသစ်',
@@ -969,6 +1016,7 @@ export default {
   lastModified: 'နောက်ဆုံးပြောင်းချိန်',
   locked: 'ပိတ်ထားသည်။ ပြောင်းနိုင်မည့်ရက် - ',
   saveSuccess: 'သိမ်းပြီးပါပြီ',
+
   nicknameTip: 'တရုတ်စာလုံး၊ အင်္ဂလိပ်စာလုံး၊ ဂဏန်းနှင့် _ ကို အများဆုံး 20 လုံး သုံးနိုင်ပါသည်။',
   nicknameRequired: 'အမည်ပြောင် ဖြည့်ရန် လိုပါသည်',
   idChangeSuccess: 'ID ပြောင်းပြီးပါပြီ၊ အကော\u2060င့်ပြန်ဝင်ပါ။',
@@ -1002,6 +1050,7 @@ export default {
   bindPhoneNow: 'ဖုန်းနံပါတ် မချိတ်ရသေးပါ။ ယခု ချိတ်မလား?',
   profileUsedEverywhere: 'ပရိုဖိုင်ကို ပြင်လျှင် နေရာတိုင်းတွင် ပြောင်းသွားပါမည်။',
   fillProfile: 'ပရိုဖိုင် ဖြည့်ရန်',
+
   loginLoadingTitle: 'ပြင်ဆင်နေသည်...',
   cleaningOldData: 'အချက်အလက်ဟောင်းများ ရှင်းနေသည်...',
   syncingUserInfo: 'ပရိုဖိုင် စင့်ခ်လုပ်နေသည်...',
@@ -1010,6 +1059,7 @@ export default {
   loadingLevelProgress: 'တိုးတက်မှု ဖွင့်နေသည်...',
   enteringApp: 'အက်ပ် ဖွင့်နေသည်...',
   loginLoadingComplete: 'ပြီးပါပြီ!',
+
   customerService: 'ဖောက်သည်ဝန်ဆောင်မှု',
   sendMessage: 'ပို့ရန်',
   notSentTapToRetry: 'မရောက်ပါ။ ပြန်ပို့ရန် နှိပ်ပါ။',
@@ -1035,6 +1085,7 @@ export default {
   getConversationFailed: 'စကားပြောခန်း ဖွင့်၍ မရပါ',
   getMessageFailed: 'မက်ဆေ့ချ်များ ဖွင့်၍ မရပါ',
   sendMessageFailed: 'မက်ဆေ့ချ် ပို့၍ မရပါ',
+
   englishHanziTranslate: 'အင်္ဂလိပ်မှ တရုတ်စာလုံးသို့',
   germanHanziTranslate: 'ဂျာမန်မှ တရုတ်စာလုံးသို့',
   thaiHanziTranslate: 'ထိုင်းမှ တရုတ်စာလုံးသို့',
@@ -1046,6 +1097,7 @@ export default {
   hanziConversionResult: 'တရုတ်စာလုံးဖြင့်',
   loadingMapping: 'အချက်အလက် ဖွင့်နေသည်...',
   loadMappingFailed: 'အချက်အလက် ဖွင့်၍ မရပါ',
+
   nushuPractice: 'နွီရှု လေ့ကျင့်ခန်း',
   mongolianPractice: 'မွန်ဂို လေ့ကျင့်ခန်း',
   manchuPractice: 'မန်ချူး လေ့ကျင့်ခန်း',
@@ -1069,6 +1121,7 @@ export default {
   zangyuPractice: 'တိဘက် လေ့ကျင့်ခန်း',
   weiwueryuPractice: 'ဝီဂါ လေ့ကျင့်ခန်း',
   ningbohuaPractice: 'နင်ပိုစကား လေ့ကျင့်ခန်း',
+
   lianliankanNushu: 'နွီရှု အတွဲရှာ',
   lianliankanMongolian: 'မွန်ဂို အတွဲရှာ',
   lianliankanManchu: 'မန်ချူး အတွဲရှာ',
@@ -1094,6 +1147,7 @@ export default {
   lianliankanNingbohua: 'နင်ပိုစကား အတွဲရှာ',
   lianliankanDefault: 'အတွဲရှာဂိမ်း',
   loadListeningFailed: 'ဤလေ့ကျင့်ခန်း ဖွင့်၍ မရပါ',
+
   applying: 'တောင်းဆိုနေသည်...',
   cancelling: 'ရုပ်သိမ်းနေသည်...',
   confirmDeletion: 'အကောင့်ဖျက်ရန်',
@@ -1146,16 +1200,19 @@ export default {
   sendCodeFailed: 'ကုဒ်ပို့၍ မရပါ',
   verifySuccess: 'အတည်ပြုပြီးပါပြီ',
   verifyFailed: 'အတည်ပြု၍ မရပါ',
+
   agree: 'သဘောတူသည်',
   permissionRequestContent:
     'ပို့လိုသည့်ပုံကို ရိုက်ရန် သို့မဟုတ် ရွေးရန် ကင်မရာ သို့မဟုတ် အ\u2060ယ်\u2060လ်ဘ\u2060မ်ကို သုံးခွင့် လိုပါသည်။ အခြားအချက်အလက်များကို မယူပါ။',
   permissionRequestTitle: 'ခွင့်ပြုချက် လိုပါသည်',
+
   hanyin: 'အသံထွက်',
   noData: 'အချက်အလက် မရှိပါ',
   openFailed: 'ဖွင့်၍ မရပါ',
   notOriginalScript: 'မူရင်းစာပုံစံ မဟုတ်ပါ',
   pageNotFound: 'ဤစာမျက်နှာ မရှိပါ',
   systemBusyRetry: 'စနစ် အလုပ်များနေပါသည်၊ ခဏနေမှ ထပ်ကြိုးစားပါ။',
+
   yindianCategory: 'မျိုး',
   yindianChangeDialect: 'ဒေသိယစကားပြောင်းရန်',
   yindianConvert: 'အသံထွက်မှတ်ရန်',
@@ -1184,6 +1241,7 @@ export default {
   yindianSmallDialect: 'ဒေသိယစကားများ',
   yindianWithHanzi: 'စာလုံးနှင့်တွဲ',
   yindianYinbiaoOnly: 'အသံထွက်သာ',
+
   accountCloseConfirm: 'အကောင့်ဖျက်ရန်',
   accountClosing: 'သင့်အကောင့်ကို ဖျက်နေသည်...',
   accountCloseFailed: 'အကောင့်ဖျက်၍ မရပါ',
@@ -1194,6 +1252,7 @@ export default {
   keyboardSpace: 'နေရာလွတ်',
   keyboardNewline: 'စာကြောင်းသစ်',
   showPassword: 'စကားဝှက်ပြရန်',
+
   keyboardNotReady: 'ကီးဘုတ် အဆင်သင့် မဖြစ်သေးပါ',
   nushuKeyboardFailed: 'နွီရှုကီးဘုတ် ဖွင့်၍ မရပါ',
   keyboardTableAbsent: 'ဤကီးဘုတ်တွင် စာလုံး မရှိသေးပါ။ မကြာမီ ထည့်ပေးပါမည်။',
@@ -1243,6 +1302,7 @@ export default {
   exampleWords: 'ဥပမာစကားလုံးများ',
   enterNiaochongzhuanPage: 'ငှက်ပိုးတံဆိပ်စာ',
   enterNiaochongzhuanPageContent: 'ငှက်ပိုးတံဆိပ်စာလုံးများကို ဖွင့်မလား?',
+
   albumPermissionTitle: 'ဓာတ်ပုံသုံးခွင့် တောင်းရသည့်အကြောင်း',
   albumPermissionReason: 'ပရိုဖိုင်ပုံ၊ အိမ်စာ၊ အကြံပြုချက်နှင့် ဖောက်သည်ဝန်ဆောင်မှုအတွက် ပုံရွေးနိုင်ရန် ဓာတ်ပုံများကို သုံးခွင့် လိုပါသည်။',
   cameraPermissionTitle: 'ကင်မရာသုံးခွင့် တောင်းရသည့်အကြောင်း',
@@ -1250,6 +1310,7 @@ export default {
   storagePermissionTitle: 'သိုလှောင်ခန်းသုံးခွင့် တောင်းရသည့်အကြောင်း',
   storagePermissionReason: 'လေ့လာပြီးသမျှကို ပုံအဖြစ် သိမ်းနိုင်ရန် သိုလှောင်ခန်းကို သုံးခွင့် လိုပါသည်။',
   gotIt: 'သိပါပြီ',
+
   consentTitle: 'စည်းမျဉ်းနှင့် ကိုယ်ရေးအချက်အလက်မူဝါဒ',
   consentContent:
     'သင့်ကိုယ်ရေးအချက်အလက် လုံခြုံမှုကို ကျွန်ုပ်တို့ အလေးထားပါသည်။ Tarmelo သည် သင်ခန်းစာများ ပေးရန်၊ အကော\u2060င့်လုံခြုံစေရန်နှင့် အ\u2060က်\u2060ပ်ကို ပိုကောင်းအောင်လုပ်ရန် ကိုယ်ရေးအချက်အလက်များ (Android ID၊ စက်အမှတ်အသား၊ SIM ကတ်၏ ICCID၊ စက်၏ MAC လိပ်စာ၊ Wi-Fi အချက်အလက် စသည်) ကို ရယူအသုံးပြုပါသည်။ စတင်အသုံးမပြုမီ {agreement}နှင့် {privacy}ကို ဖတ်ပြီး သင့်အချက်အလက်ကို မည်သို့ ရယူ၊ သုံး၊ ကာကွယ်သည်ကို သိရှိပါ။',
@@ -1257,6 +1318,7 @@ export default {
   consentPrivacyLink: 'ကိုယ်ရေးအချက်အလက်မူဝါဒ',
   refuse: 'ငြင်းရန်',
   pleaseCloseApp: 'အက်ပ်ကို ပိတ်ပါ။',
+
   captchaLoadFailed: 'ပုံပါကုဒ် ဖွင့်၍ မရပါ',
   confirmCancelDeletionAgain: 'အကော\u2060င့်ဖျက်ရန် တောင်းဆိုမှုကို ရုပ်သိမ်းကြောင်း ထပ်အတည်ပြုပါ။',
   deletionComing:
@@ -1276,11 +1338,13 @@ export default {
   invalidAge: 'အသက် မမှန်ပါ',
   invalidServerAnswer: 'ဆာဗာမှ အဖြေ မရပါ',
   savePreferenceFailed: 'သင့်ရွေးချယ်မှု သိမ်း၍ မရပါ',
+
   switchingAccount: 'အကောင့်ပြောင်းနေသည်',
   pleaseSignInAgain: 'အကောင့်ပြန်ဝင်ပါ။',
   confirmDeleteSavedAccount: '“{name}” အကော\u2060င့်ကို ဤစက်မှ ဖယ်ရှားမလား?',
   savedAccountsFull: 'ဤစက်တွင် အကော\u2060င့် 2 ခု ရှိနေပါပြီ။ အသစ်ဝင်ရန် တစ်ခုကို ဖယ်ရှားပါ။',
   noSavedAccounts: 'သိမ်းထားသောအကောင့် မရှိပါ',
+
   signIn: 'အကောင့်ဝင်ရန်',
   termsOfService: 'ဝန်ဆောင်မှုစည်းမျဉ်း',
   userAudios: 'အသုံးပြုသူ အသံသွင်းချက်များ',
@@ -1419,6 +1483,7 @@ export default {
   synthesisList: 'ဖန်တီးထားသော စာလုံးများ',
   synthesisWriting: 'စာလုံးရေးရန်',
   synthesisPreview: 'စာလုံးအစမ်းကြည့်ရန်',
+
   mongolianWordDetail: 'မွန်ဂို စကားလုံး',
   manchuWordDetail: 'မန်ချူး စကားလုံး',
   zangyuWordDetail: 'တိဘက် စကားလုံး',
@@ -1458,6 +1523,7 @@ export default {
   hakkaWordDetail: 'ဟက်ကာ စကားလုံး',
   naxiWordDetail: 'နာရှီ စကားလုံး',
   ningyuanpinghuaWordDetail: 'နင်ယွမ် ပင်ဟွာ စကားလုံး',
+
   refused_badRequest: 'ဆာဗာက တောင်းဆိုမှုကို ဖတ်၍ မရပါ',
   refused_badInput: 'မမှန်ပါ - {field}',
   refused_headerMissing: 'တောင်းဆိုမှုတွင် X-Requested-With ခေါင်းစီး မပါပါ',
@@ -1700,6 +1766,7 @@ export default {
   hanNomText: 'ဟန်နုမ်',
   articleNotFound: 'ဤဆောင်းပါးကို မတွေ့ပါ',
   articleFailed: 'ဆောင်းပါး ဖွင့်၍ မရပါ',
+
   microphoneNeeded: 'မိုက်ကရိုဖုန်း သုံးခွင့် လိုပါသည်',
   microphoneNeededContent:
     'အသံသွင်းရန် မိုက်ကရိုဖုန်း လိုပါသည်။\n\nခွင့်ပြုရန် -\n\n1. ဘရောင်ဇာ လိပ်စာဘားဘေးရှိ သော့ပုံကို နှိပ်ပါ\n2. မိုက်ကရိုဖုန်းကို “ခွင့်ပြုရန်” ဟု ရွေးပါ\n3. စာမျက်နှာကို ပြန်ဖွင့်ပြီး ထပ်ကြိုးစားပါ\n\nမရသေးလျှင် စစ်ဆေးရန် -\n• ဘရောင်ဇာက အသံသွင်းနိုင်သလား\n• အခြားအ\u2060က်\u2060ပ်က မိုက်ကရိုဖုန်းကို သုံးနေသလား',

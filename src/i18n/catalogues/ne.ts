@@ -9,10 +9,12 @@ export default {
   levelTab: 'स्तरहरू',
   languageTab: 'भाषा',
   mineTab: 'मेरो',
+
   kanaReading: 'कानामा पढ्ने',
   xiaoerjingReading: 'श्याओअर्जिङमा पढ्ने',
   nushuReading: 'न्युशुमा पढ्ने',
   yanwenReader: 'हान्गुलमा पढ्ने',
+
   startLearning: 'सिक्न सुरु गर्नुहोस्',
   learningProgress: 'प्रगति',
   complete: 'पूरा गर्नुहोस्',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'थप लोड हुँदै...',
   later: 'पछि',
   remainingCount: 'बाँकी',
+
   logout: 'लगआउट गर्नुहोस्',
   switchAccount: 'खाता फेर्नुहोस्',
   noNickname: 'उपनाम छैन',
@@ -49,6 +52,7 @@ export default {
   male: 'पुरुष',
   female: 'महिला',
   savedToAlbum: 'ग्यालरीमा सेभ भयो',
+
   bookTitle: 'शीर्षक नभएको किताब',
   articleDetail: 'लेख',
   word: 'शब्द',
@@ -66,6 +70,7 @@ export default {
   collapse: 'कम देखाउनुहोस्',
   single: 'अक्षर मात्र',
   dual: 'शब्दसहित',
+
   networkError: 'नेटवर्कमा समस्या',
   loadFailed: 'लोड हुन सकेन',
   networkRequestError: 'सर्भरसँग सम्पर्क हुन सकेन',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'अस्वीकृत',
   insufficientPermission: 'प्रशासकका लागि मात्र',
   administratorsOnly: 'यो पृष्ठ प्रशासकले मात्र खोल्न सक्छन्।',
+
   language: 'भाषा',
   feedback: 'मद्दत र प्रतिक्रिया',
   helpFeedback: 'मद्दत र प्रतिक्रिया',
   aboutUs: 'हाम्रो बारेमा',
   currentVersion: 'संस्करण',
   general: 'सामान्य',
+
   bound: 'जोडिएको',
   unbound: 'नजोडिएको',
   currentStatus: 'स्थिति',
@@ -102,6 +109,7 @@ export default {
   administrator: 'प्रशासक',
   pleaseLoginFirst: 'पहिले लगइन गर्नुहोस्',
   daysRemaining: 'अझै {days} दिन पर्खनुपर्छ',
+
   gamePractice: 'जोडी खेल',
   listeningPractice: 'सुन्ने अभ्यास',
   conversationPractice: 'कुराकानी अभ्यास',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'बधाई छ, स्तर पार भयो!',
   record: 'रेकर्ड',
   recording: 'शब्द रेकर्ड',
+
   dictionary: 'शब्दकोश',
   searchPlaceholder: 'खोज्ने शब्द लेख्नुहोस्',
   noResults: 'केही फेला परेन',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'अरू नतिजा छैनन्',
   searchResults: 'नतिजा',
   showing: 'देखाइएको',
+
   createCharacter: 'अक्षर रचना',
   symbolCreation: 'चिन्ह कोर्नुहोस्',
   createSymbolOnCanvas: 'क्यानभासमा आफ्नै चिन्ह कोर्नुहोस्',
@@ -145,11 +155,13 @@ export default {
   tools: 'औजार',
   undo: 'अन्डु',
   redo: 'रिडु',
+
   back: 'पछाडि',
   next: 'अर्को',
   previous: 'अघिल्लो',
   retry: 'फेरि प्रयास गर्नुहोस्',
   skip: 'छोड्नुहोस्',
+
   chaozhouhua: 'छाओचौ बोली',
   naxi: 'दोङ्बा',
   zhuang: 'पुरानो झुआङ',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'श्याओअर्जिङ',
   yueyu: 'क्यान्टोनिज',
   yiwen: 'निङयुआन पिङह्वा',
+
   noDefinition: 'अर्थ अझै थपिएको छैन',
   unitHasNoContent: 'यो एकाइमा अझै केही छैन',
   clickToViewMeaning: 'अर्थ हेर्न थिच्नुहोस्',
   completeStudy: 'पूरा गर्नुहोस्',
+
   homeworkAssignment: 'गृहकार्य',
   pleaseCopyWords: 'तलका शब्द सार्नुहोस्',
   takePhoto: 'गृहकार्यको फोटो',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'बुझाइएको गृहकार्य',
   handedInAt: 'बुझाएको समय: {time}',
   reviewComment: 'जाँचकर्ताको टिप्पणी: {comment}',
+
   preparingGame: 'खेल तयार हुँदै...',
   paired: 'मिलाइएका जोडी',
   gameOver: 'खेल सकियो',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'प्रगति सेभ हुन सकेन',
   noAvailableQuestionData: 'कुनै प्रश्न छैन',
   noValidWordData: 'कुनै शब्द छैन',
+
   missingLevelParameter: 'कुनै स्तर छानिएको छैन',
   levelIdFormatError: 'यो स्तर मान्य छैन',
   dataFormatError: 'डाटामा गडबडी छ',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'केही गडबडी भयो, फेरि प्रयास गर्नुहोस्',
   allLevelsCompleted: 'तपाईंले सबै स्तर पूरा गर्नुभयो!',
   audioLoadFailed: 'अडियो लोड हुन सकेन',
+
   invalidBookUrl: 'किताबको लिङ्क मान्य छैन',
   dataParseFailed: 'डाटा पढ्न सकिएन',
   noVietnamesePronunciation: 'भियतनामी उच्चारण उपलब्ध छैन',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'कानामा बदल्न सकिएन, मूल टेक्स्ट देखाइएको छ',
   nushuConversionFailed: 'न्युशुमा बदल्न सकिएन, मूल टेक्स्ट देखाइएको छ',
   xiaoerjingConversionFailed: 'श्याओअर्जिङमा बदल्न सकिएन, मूल टेक्स्ट देखाइएको छ',
+
   clearAll: 'सबै खाली गर्नुहोस्',
   confirmDeleteHistory: 'इतिहासबाट यो अक्षर मेट्ने?',
   deleteSuccess: 'मेटियो',
@@ -277,6 +295,7 @@ export default {
   inputIdsHint: 'पहिले चिन्ह, अनि अक्षर: ⿰氵⿺辶多',
   enterIdsFirst: 'पहिले संरचना चिन्ह लेख्नुहोस्',
   enterIdsFirstWithExamples: '⚠ पहिले संरचना चिन्ह लेख्नुहोस्, जस्तै ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'भाषाहरू',
   recordedWords: 'रेकर्ड भएका शब्द',
   myLanguageList: 'मेरा भाषा',
@@ -324,11 +343,13 @@ export default {
   pleaseSelectCity: 'सहर छान्नुहोस्',
   pleaseSelectDistrict: 'जिल्ला छान्नुहोस्',
   dialect: ' बोली',
+
   pronunciation: 'उच्चारण',
   userIdCannotBeEmpty: 'प्रयोगकर्ता आईडी छैन',
   unnamed: 'नाम नभएको',
   unknownEthnic: 'जाति थाहा छैन',
   pronunciationLabel: 'उच्चारण:',
+
   enterYunzhuanPage: 'मेघ मुद्रालिपि',
   enterYunzhuanPageContent: 'मेघ मुद्रालिपिका अक्षर खोल्ने?',
   enterChuguoboshuPage: 'छु रेशम लिपि',
@@ -343,6 +364,7 @@ export default {
   enterJiamingPageContent: 'चिनियाँबाट कानामा बदल्ने पृष्ठ खोल्ने?',
   navigationFailedRetry: 'पृष्ठ खुल्न सकेन, फेरि प्रयास गर्नुहोस्',
   confirmEnterLanguage: 'यो भाषामा जाने?',
+
   justNow: 'भर्खरै',
   minutesAgo: ' मिनेट अघि',
   hoursAgo: ' घण्टा अघि',
@@ -350,6 +372,7 @@ export default {
   failedToGetUserInfo: 'तपाईंको प्रोफाइल लोड हुन सकेन',
   imageUploadFailed: 'तस्बिर अपलोड हुन सकेन',
   imageSelectionFailed: 'तस्बिर छान्न सकिएन',
+
   feedbackType: 'प्रकार',
   wordInfo: 'शब्दको जानकारी',
   levelInfo: 'स्तरको जानकारी',
@@ -378,6 +401,7 @@ export default {
   feedbackListFailed: 'प्रतिक्रिया लोड हुन सकेन',
   feedbackApproved: 'प्रतिक्रिया पुष्टि भयो। सुझावका लागि धन्यवाद!',
   feedbackRejected: 'प्रतिक्रिया अस्वीकृत भयो',
+
   modalWriting: 'लेख्ने पाटी',
   imageGenerationFailed: 'तस्बिर बनाउन सकिएन',
   imageFileEmpty: 'तस्बिर खाली छ',
@@ -386,6 +410,7 @@ export default {
   uploadingImage: 'तस्बिर अपलोड हुँदै...',
   responseFormatError: 'सर्भरको जवाफमा गडबडी छ',
   noFileIdReturned: 'सर्भरले फाइल आईडी पठाएन',
+
   feedbackSubmittedSuccess: 'धन्यवाद, तपाईंको प्रतिक्रिया पठाइयो',
   submitFailed: 'पठाउन सकिएन',
   submitFailedRetry: 'पठाउन सकिएन, फेरि प्रयास गर्नुहोस्',
@@ -399,6 +424,7 @@ export default {
   workingHoursValue: 'सोमबारदेखि शुक्रबारसम्म, 9:00–18:00',
   clickToCopy: 'कपी गर्न थिच्नुहोस्',
   emailCopied: 'इमेल ठेगाना कपी भयो',
+
   example: 'उदाहरण',
   searchByPinyin: 'पिनयिनले खोज्नुहोस्',
   searchSpeakers: 'आईडी, नाम वा जातिले खोज्नुहोस्',
@@ -414,6 +440,7 @@ export default {
   startPlaying: 'बज्दैछ',
   deleteAudio: 'अडियो मेट्नुहोस्',
   confirmDeleteAudio: 'यो अडियो मेट्ने? मेटेपछि फिर्ता आउँदैन।',
+
   nushuTranslationResult: 'न्युशुमा',
   translating: 'बदल्दै...',
   pleaseInputText: 'यो भाषामा लेख्नुहोस्: ',
@@ -429,6 +456,7 @@ export default {
   italian: 'इटालियन',
   thai: 'थाई',
   vietnamese: 'भियतनामी',
+
   pleaseInputEnglish: 'अङ्ग्रेजीमा लेख्नुहोस्, शब्दबीच खाली ठाउँ राख्नुहोस्',
   convertFormat: 'ढाँचा',
   phonetic: 'ध्वनि लिपि',
@@ -451,11 +479,13 @@ export default {
   historyCleared: 'इतिहास खाली भयो',
   noContentToCopy: 'कपी गर्ने केही छैन',
   copyFailedRetry: 'कपी हुन सकेन, फेरि प्रयास गर्नुहोस्',
+
   searchXixiawenCharacter: 'ताङ्गुत अक्षर खोज्नुहोस्',
   noSearchResults: 'केही फेला परेन',
   xixiawenCharacter: 'ताङ्गुत अक्षर',
   getXixiawenDataFailed: 'ताङ्गुत अक्षर लोड हुन सकेनन्',
   refreshing: 'रिफ्रेस हुँदै...',
+
   convertText: 'बदलिएको टेक्स्ट',
   yanwenConversionFailed: 'हान्गुलमा बदल्न सकिएन, मूल टेक्स्ट देखाइएको छ',
   loadBookContentFailed: 'किताब लोड हुन सकेन',
@@ -463,6 +493,7 @@ export default {
   getYanwenMappingFailed: 'हान्गुलको डाटा लोड हुन सकेन',
   switchedToMode: 'अब {{mode}}मा देखाइएको छ',
   bilingual: 'दुवै लिपि',
+
   meaning: 'अर्थ',
   correspondingHanzi: 'चिनियाँ अक्षर',
   alternativePronunciation: 'अन्य उच्चारण',
@@ -476,6 +507,7 @@ export default {
   loadingAudio: 'अडियो लोड हुँदै...',
   playPronunciationFailed: 'उच्चारण बज्न सकेन',
   characterNotFound: 'अक्षर फेला परेन',
+
   englishSinicizationManagement: 'अङ्ग्रेजी शब्द',
   converter: 'कन्भर्टर',
   totalWordsCount: 'जम्मा शब्द',
@@ -512,6 +544,7 @@ export default {
   savedOnlyInCloud: 'क्लाउडमा सेभ भयो, तर यो फोनमा भएन',
   partsRefused: '«{text}» मा चलाउन नमिल्ने शब्द वा अक्षर छन्',
   allSavedSuccess: 'सबै सेभ भयो',
+
   otherInfo: 'अन्य जानकारी',
   remark: 'टिपोट',
   pleaseInputRemark: 'टिपोट लेख्नुहोस्',
@@ -532,12 +565,14 @@ export default {
   pleaseInputEthnicLanguage: 'जाति छान्नुहोस्',
   createSuccess: 'भाषा थपियो',
   createFailed: 'भाषा थप्न सकिएन',
+
   recordingFunctionUnavailable: 'रेकर्ड गर्न मिलेन',
   recordingFunctionUnavailableContent:
     'अहिले रेकर्ड गर्न मिल्दैन। सम्भावित कारण:\n\n1. माइक्रोफोन चलाउने अनुमति छैन\n2. अर्को एपले माइक्रोफोन चलाइरहेको छ\n3. माइक्रोफोन भेटिएन\n4. यो ब्राउजरमा रेकर्ड गर्न मिल्दैन\n\nयसो गरेर हेर्नुहोस्:\n• सेटिङमा माइक्रोफोनको अनुमति दिनुहोस्\n• माइक्रोफोन चलाइरहेका अरू एप बन्द गर्नुहोस्\n• ब्राउजर अपडेट गरेर वा फेरेर फेरि प्रयास गर्नुहोस्',
   recordingStartFailed: 'रेकर्ड सुरु हुन सकेन',
   recordingFunctionError: 'रेकर्ड गर्दा गडबडी भयो',
   deleting: 'मेट्दै...',
+
   nickname: 'उपनाम',
   pleaseEnterNickname: 'उपनाम लेख्नुहोस्',
   gender: 'लिङ्ग',
@@ -547,6 +582,7 @@ export default {
   invalidArticleId: 'यो लेख मान्य छैन',
   personalIntro: 'मेरो बारेमा',
   personalIntroPlaceholder: 'आफ्नो बारेमा केही लेख्नुहोस्',
+
   accountLogin: 'आईडीले लगइन',
   phoneLogin: 'फोन',
   emailLogin: 'इमेल',
@@ -582,6 +618,7 @@ export default {
   clickImageRefresh: 'नयाँ कोडका लागि तस्बिर थिच्नुहोस्',
   languageSwitchFailed: 'भाषा बदल्न सकिएन',
   languageSwitched: 'भाषा बदलियो',
+
   reviewHistory: 'समीक्षाको इतिहास',
   homeworkCopywriting: 'सार्ने गृहकार्य',
   chineseBooks: 'किताबहरू',
@@ -640,6 +677,7 @@ export default {
   hannomCard: 'हान-नोम अक्षर',
   selectionPractice: 'क्विज',
   oldZhuangCharacterCard: 'पुराना झुआङ अक्षर',
+
   myServices: 'मेरा सेवा',
   reviewCenter: 'समीक्षा केन्द्र',
   notSetNickname: 'उपनाम छैन',
@@ -650,6 +688,7 @@ export default {
   guestSubtitle: 'थप सुविधाका लागि लगइन गर्नुहोस्',
   loadingText: 'लोड हुँदै...',
   clickLogin: 'लगइन गर्न थिच्नुहोस्',
+
   nushuDictionary: 'न्युशु शब्दकोश',
   dongbaDictionary: 'दोङ्बा शब्दकोश',
   cantoneseDictionary: 'क्यान्टोनिज शब्दकोश',
@@ -685,6 +724,7 @@ export default {
   searchPlaceholderNingbo: 'निङ्बो बोलीका शब्द खोज्नुहोस्',
   searchPlaceholderWenzhou: 'वेनचौ बोलीका शब्द खोज्नुहोस्',
   searchPlaceholderGeneric: 'खोज्ने शब्द लेख्नुहोस्',
+
   position: 'भाग ',
   recentHistory: 'इतिहास',
   brushSize: 'ब्रसको मोटाइ',
@@ -694,6 +734,7 @@ export default {
   saveToAlbum: 'ग्यालरीमा सेभ गर्नुहोस्',
   saveToAlbumAuthRequired: 'तस्बिर सेभ गर्न सेटिङमा गई ग्यालरीको अनुमति दिनुहोस्।',
   unknownError: 'अज्ञात समस्या',
+
   loginToViewContent: 'कोर्स हेर्न लगइन गर्नुहोस्',
   initializing: 'तयार हुँदै...',
   languageInDevelopment: 'यो भाषाको कोर्स अझै आएको छैन',
@@ -734,6 +775,7 @@ export default {
   levelWithNumber: 'स्तर',
   loadingWordCards: 'शब्द कार्ड लोड हुँदै...',
   functionArea: 'सुविधाहरू',
+
   originalCharacter: 'मूल अक्षर',
   detailedInfo: 'विवरण',
   romanization: 'रोमन लिपिमा',
@@ -775,6 +817,7 @@ export default {
   cyrillicTranscription: 'सिरिलिक लिप्यन्तरण',
   exampleLabel: 'उदाहरण',
   posLabel: 'शब्दवर्ग',
+
   phoneNumber: 'फोन नम्बर',
   pleaseEnterPhoneNumber: 'फोन नम्बर लेख्नुहोस्',
   pleaseEnterEmailAddress: 'इमेल ठेगाना लेख्नुहोस्',
@@ -823,6 +866,7 @@ export default {
   emailUnbindFailed: 'इमेल हटाउन सकिएन',
   contactDeveloper: 'अहिले कोड पठाउन मिलेन, डेभलपरलाई सम्पर्क गर्नुहोस्',
   email: 'इमेल',
+
   processingBilingual: 'दुवै लिपिको टेक्स्ट तयार हुँदै...',
   singleMode: 'एउटै लिपि',
   bilingualMode: 'दुवै लिपि',
@@ -833,6 +877,7 @@ export default {
   switchedToBilingualMode: 'अब दुवै लिपिमा देखाइएको छ',
   verticalMode: 'अब ठाडो देखाइएको छ',
   horizontalMode: 'अब तेर्सो देखाइएको छ',
+
   buyiyuTitle: 'बुयेई',
   buyiyuSubtitle: 'ल्याटिन लिपि (बुयेई जाति)',
   chaozhouhuaTitle: 'छाओचौ बोली',
@@ -929,12 +974,14 @@ export default {
   zangyuSubtitle: 'तिब्बती लिपि (तिब्बती जाति)',
   zhongshanzhuanTitle: 'चोङशान मुद्रालिपि',
   zhongshanzhuanSubtitle: 'मुद्रालिपि (चोङशान राज्य)',
+
   confirmClearInput: 'टेक्स्ट खाली गर्नुहोस्',
   confirmClearInputContent: 'लेखेको सबै मेट्ने?',
   cardMemory: 'फ्ल्यासकार्ड',
   jiaguwenNoMatch: 'मिल्ने अक्षर छैन',
   jiaguwenPinyinPlaceholder: 'पिनयिन लेख्नुहोस्',
   jiaguwenStartInput: 'अस्थि लिपिका अक्षर खोज्न पिनयिन लेख्नुहोस्',
+
   userId: 'Tarmelo आईडी',
   currentId: 'हालको आईडी',
   newId: 'नयाँ आईडी',
@@ -967,6 +1014,7 @@ export default {
   lastModified: 'पछिल्लो परिवर्तन',
   locked: 'अहिले बदल्न मिल्दैन, ',
   saveSuccess: 'सेभ भयो',
+
   nicknameTip: 'बढीमा 20 अक्षर: चिनियाँ अक्षर, अङ्ग्रेजी अक्षर, अङ्क र अन्डरस्कोर',
   nicknameRequired: 'उपनाम खाली राख्न मिल्दैन',
   idChangeSuccess: 'आईडी बदलियो, फेरि लगइन गर्नुहोस्',
@@ -1000,6 +1048,7 @@ export default {
   bindPhoneNow: 'तपाईंले फोन नम्बर जोड्नुभएको छैन। अहिले जोड्ने?',
   profileUsedEverywhere: 'प्रोफाइलमा गरेको परिवर्तन एपभरि देखिन्छ।',
   fillProfile: 'आफ्नो प्रोफाइल भर्नुहोस्',
+
   loginLoadingTitle: 'तयार हुँदै...',
   cleaningOldData: 'पुरानो डाटा हटाउँदै...',
   syncingUserInfo: 'तपाईंको प्रोफाइल सिङ्क हुँदै...',
@@ -1008,6 +1057,7 @@ export default {
   loadingLevelProgress: 'तपाईंको प्रगति लोड हुँदै...',
   enteringApp: 'एप खुल्दै...',
   loginLoadingComplete: 'सबै तयार भयो!',
+
   customerService: 'ग्राहक सेवा',
   sendMessage: 'पठाउनुहोस्',
   notSentTapToRetry: 'पठाइएन। फेरि पठाउन थिच्नुहोस्',
@@ -1032,6 +1082,7 @@ export default {
   getConversationFailed: 'कुराकानी लोड हुन सकेन',
   getMessageFailed: 'सन्देश लोड हुन सकेनन्',
   sendMessageFailed: 'सन्देश पठाउन सकिएन',
+
   englishHanziTranslate: 'अङ्ग्रेजीबाट चिनियाँ अक्षर',
   germanHanziTranslate: 'जर्मनबाट चिनियाँ अक्षर',
   thaiHanziTranslate: 'थाईबाट चिनियाँ अक्षर',
@@ -1043,6 +1094,7 @@ export default {
   hanziConversionResult: 'चिनियाँ अक्षरमा',
   loadingMapping: 'डाटा लोड हुँदै...',
   loadMappingFailed: 'डाटा लोड हुन सकेन',
+
   nushuPractice: 'न्युशु अभ्यास',
   mongolianPractice: 'मङ्गोलियाली अभ्यास',
   manchuPractice: 'मान्चु अभ्यास',
@@ -1066,6 +1118,7 @@ export default {
   zangyuPractice: 'तिब्बती अभ्यास',
   weiwueryuPractice: 'उइघुर अभ्यास',
   ningbohuaPractice: 'निङ्बो बोलीको अभ्यास',
+
   lianliankanNushu: 'न्युशु जोडी खेल',
   lianliankanMongolian: 'मङ्गोलियाली जोडी खेल',
   lianliankanManchu: 'मान्चु जोडी खेल',
@@ -1091,6 +1144,7 @@ export default {
   lianliankanNingbohua: 'निङ्बो बोलीको जोडी खेल',
   lianliankanDefault: 'जोडी खेल',
   loadListeningFailed: 'अभ्यास लोड हुन सकेन',
+
   applying: 'अनुरोध पठाउँदै...',
   cancelling: 'रद्द गर्दै...',
   confirmDeletion: 'खाता मेट्नुहोस्',
@@ -1142,16 +1196,19 @@ export default {
   sendCodeFailed: 'कोड पठाउन सकिएन',
   verifySuccess: 'पुष्टि भयो',
   verifyFailed: 'पुष्टि हुन सकेन',
+
   agree: 'सहमत छु',
   permissionRequestContent:
     'फोटो खिच्न वा तस्बिर छान्न क्यामेरा वा ग्यालरी चलाउने अनुमति चाहिन्छ। हामी अरू केही हेर्दैनौँ।',
   permissionRequestTitle: 'अनुमति चाहिन्छ',
+
   hanyin: 'उच्चारण',
   noData: 'डाटा छैन',
   openFailed: 'खुल्न सकेन',
   notOriginalScript: 'मूल लिपि होइन',
   pageNotFound: 'यो पृष्ठ छैन',
   systemBusyRetry: 'सर्भर व्यस्त छ, पछि फेरि प्रयास गर्नुहोस्',
+
   yindianCategory: 'बोली',
   yindianChangeDialect: 'बोली फेर्नुहोस्',
   yindianConvert: 'उच्चारण थप्नुहोस्',
@@ -1180,6 +1237,7 @@ export default {
   yindianSmallDialect: 'बोलीहरू',
   yindianWithHanzi: 'अक्षरसहित',
   yindianYinbiaoOnly: 'उच्चारण मात्र',
+
   accountCloseConfirm: 'खाता मेट्नुहोस्',
   accountClosing: 'तपाईंको खाता मेट्दै...',
   accountCloseFailed: 'खाता मेट्न सकिएन',
@@ -1190,6 +1248,7 @@ export default {
   keyboardSpace: 'स्पेस',
   keyboardNewline: 'नयाँ लाइन',
   showPassword: 'पासवर्ड देखाउनुहोस्',
+
   keyboardNotReady: 'किबोर्ड अझै तयार छैन',
   nushuKeyboardFailed: 'न्युशु किबोर्ड लोड हुन सकेन',
   keyboardTableAbsent: 'यो किबोर्डमा अझै अक्षर छैनन्। चाँडै आउँदैछन्।',
@@ -1239,6 +1298,7 @@ export default {
   exampleWords: 'उदाहरण शब्द',
   enterNiaochongzhuanPage: 'चरा-कीरा मुद्रालिपि',
   enterNiaochongzhuanPageContent: 'चरा-कीरा मुद्रालिपिका अक्षर खोल्ने?',
+
   albumPermissionTitle: 'ग्यालरी किन चाहिन्छ?',
   albumPermissionReason:
     'ग्यालरीको अनुमति दिएपछि प्रोफाइल फोटो, गृहकार्य, प्रतिक्रिया र ग्राहक सेवाका लागि तस्बिर छान्न मिल्छ',
@@ -1248,6 +1308,7 @@ export default {
   storagePermissionTitle: 'भण्डारण किन चाहिन्छ?',
   storagePermissionReason: 'भण्डारणको अनुमति दिएपछि तपाईंले सिकेका कुराको तस्बिर सेभ गर्न मिल्छ',
   gotIt: 'बुझेँ',
+
   consentTitle: 'सर्त र गोपनीयता नीति',
   consentContent:
     'तपाईंको गोपनीयता हाम्रा लागि महत्त्वपूर्ण छ। पाठ उपलब्ध गराउन, खाता सुरक्षित राख्न र एप सुधार्न Tarmelo ले व्यक्तिगत जानकारी (Android ID, डिभाइसको पहिचान, सिम कार्डको ICCID, डिभाइसको MAC ठेगाना, Wi-Fi जानकारी आदि) लिन्छ र प्रयोग गर्छ। सुरु गर्नुअघि {agreement} र {privacy} पढ्नुहोस्। हामी तपाईंको जानकारी कसरी लिन्छौँ, प्रयोग गर्छौँ र जोगाउँछौँ भन्ने त्यहाँ लेखिएको छ।',
@@ -1255,6 +1316,7 @@ export default {
   consentPrivacyLink: 'गोपनीयता नीति',
   refuse: 'सहमत छैन',
   pleaseCloseApp: 'एप बन्द गर्नुहोस्',
+
   captchaLoadFailed: 'तस्बिरको कोड लोड हुन सकेन',
   confirmCancelDeletionAgain: 'खाता मेट्ने अनुरोध साँच्चै रद्द गर्ने हो?',
   deletionComing:
@@ -1274,11 +1336,13 @@ export default {
   invalidAge: 'उमेर मिलेन',
   invalidServerAnswer: 'सर्भरबाट जवाफ आएन',
   savePreferenceFailed: 'तपाईंको रोजाइ सेभ हुन सकेन',
+
   switchingAccount: 'खाता फेर्दै',
   pleaseSignInAgain: 'फेरि लगइन गर्नुहोस्',
   confirmDeleteSavedAccount: 'यो फोनबाट «{name}» खाता हटाउने?',
   savedAccountsFull: 'यो फोनमा 2 वटा खाता भइसके। अर्को खाताले लगइन गर्न एउटा हटाउनुहोस्।',
   noSavedAccounts: 'सेभ गरिएको खाता छैन',
+
   signIn: 'लगइन',
   termsOfService: 'सेवाका सर्त',
   userAudios: 'प्रयोगकर्ताका रेकर्डिङ',
@@ -1417,6 +1481,7 @@ export default {
   synthesisList: 'बनाइएका अक्षर',
   synthesisWriting: 'अक्षर लेख्नुहोस्',
   synthesisPreview: 'अक्षरको पूर्वावलोकन',
+
   mongolianWordDetail: 'मङ्गोलियाली शब्द',
   manchuWordDetail: 'मान्चु शब्द',
   zangyuWordDetail: 'तिब्बती शब्द',
@@ -1456,6 +1521,7 @@ export default {
   hakkaWordDetail: 'हक्का शब्द',
   naxiWordDetail: 'नासी शब्द',
   ningyuanpinghuaWordDetail: 'निङयुआन पिङह्वा शब्द',
+
   refused_badRequest: 'सर्भरले अनुरोध बुझेन',
   refused_badInput: 'यो मिलेन: {field}',
   refused_headerMissing: 'अनुरोधमा X-Requested-With हेडर छैन',
@@ -1697,6 +1763,7 @@ export default {
   hanNomText: 'हान-नोम',
   articleNotFound: 'माफ गर्नुहोस्, यो लेख फेला परेन',
   articleFailed: 'माफ गर्नुहोस्, लेख लोड हुन सकेन',
+
   microphoneNeeded: 'माइक्रोफोनको अनुमति चाहिन्छ',
   microphoneNeededContent:
     'रेकर्ड गर्न माइक्रोफोन चाहिन्छ।\n\nअनुमति यसरी दिनुहोस्:\n\n1. ब्राउजरको एड्रेस बार छेउको ताल्चा थिच्नुहोस्\n2. माइक्रोफोनलाई «अनुमति दिनुहोस्» मा राख्नुहोस्\n3. पृष्ठ रिफ्रेस गरेर फेरि प्रयास गर्नुहोस्\n\nत्यसपछि पनि नचले जाँच्नुहोस्:\n• ब्राउजरमा रेकर्ड गर्न मिल्छ कि मिल्दैन\n• अर्को एपले माइक्रोफोन चलाइरहेको छ कि',

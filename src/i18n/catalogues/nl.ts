@@ -9,10 +9,12 @@ export default {
   levelTab: 'Niveaus',
   languageTab: 'taal',
   mineTab: 'de mijne',
+
   kanaReading: 'Kana lezen',
   xiaoerjingReading: 'Xiaoerjing lezen',
   nushuReading: 'Nüshu lezen',
   yanwenReader: 'Hangul lezen',
+
   startLearning: 'Beginnen',
   learningProgress: 'Voortgang',
   complete: 'Voltooien',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Meer laden...',
   later: 'Later',
   remainingCount: 'Resterend',
+
   logout: 'Uitloggen',
   switchAccount: 'Van account wisselen',
   noNickname: 'Geen bijnaam',
@@ -50,6 +53,7 @@ export default {
   male: 'Man',
   female: 'Vrouw',
   savedToAlbum: 'Opgeslagen in album',
+
   bookTitle: 'Boek zonder titel',
   articleDetail: 'Artikel',
   word: 'Woord',
@@ -67,6 +71,7 @@ export default {
   collapse: 'Minder tonen',
   single: 'Alleen karakters',
   dual: 'Met woorden',
+
   networkError: 'Netwerkfout',
   loadFailed: 'Laden mislukt',
   networkRequestError: 'Verbinding mislukt',
@@ -84,12 +89,14 @@ export default {
   statusRejected: 'Afgewezen',
   insufficientPermission: 'Alleen voor beheerders',
   administratorsOnly: 'Alleen beheerders kunnen deze pagina openen.',
+
   language: 'Taal',
   feedback: 'Hulp en feedback',
   helpFeedback: 'Hulp en feedback',
   aboutUs: 'Over ons',
   currentVersion: 'Versie',
   general: 'Algemeen',
+
   bound: 'Gekoppeld',
   unbound: 'Niet gekoppeld',
   currentStatus: 'Status',
@@ -103,6 +110,7 @@ export default {
   administrator: 'Beheerder',
   pleaseLoginFirst: 'Log eerst in.',
   daysRemaining: 'Resterende dagen: {days}',
+
   gamePractice: 'Koppelspel',
   listeningPractice: 'Luisteroefening',
   conversationPractice: 'Gespreksoefening',
@@ -111,6 +119,7 @@ export default {
   congratulationsComplete: 'Gefeliciteerd, niveau gehaald!',
   record: 'Opnemen',
   recording: 'Woorden opnemen',
+
   dictionary: 'Woordenboek',
   searchPlaceholder: 'Zoek op trefwoord',
   noResults: 'Geen resultaten gevonden',
@@ -118,6 +127,7 @@ export default {
   noMoreResults: 'Geen resultaten meer',
   searchResults: 'Resultaten',
   showing: 'Getoond',
+
   createCharacter: 'Maken',
   symbolCreation: 'Symbool tekenen',
   createSymbolOnCanvas: 'Teken uw eigen symbool op het tekenvlak',
@@ -146,11 +156,13 @@ export default {
   tools: 'Gereedschap',
   undo: 'Ongedaan maken',
   redo: 'Opnieuw',
+
   back: 'Terug',
   next: 'Volgende',
   previous: 'Vorige',
   retry: 'Opnieuw proberen',
   skip: 'Overslaan',
+
   chaozhouhua: 'Teochew',
   naxi: 'Dongba',
   zhuang: 'Oud Zhuang',
@@ -165,10 +177,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'Kantonees',
   yiwen: 'Ningyuan-Pinghua',
+
   noDefinition: 'Nog geen betekenis',
   unitHasNoContent: 'Dit hoofdstuk heeft nog geen inhoud.',
   clickToViewMeaning: 'Tik om de betekenis te zien',
   completeStudy: 'Voltooien',
+
   homeworkAssignment: 'Huiswerk',
   pleaseCopyWords: 'Schrijf de woorden hieronder over',
   takePhoto: 'Uw foto',
@@ -194,6 +208,7 @@ export default {
   handedInHomework: 'Ingeleverd huiswerk',
   handedInAt: 'Ingeleverd: {time}',
   reviewComment: 'Opmerking: {comment}',
+
   preparingGame: 'Spel klaarzetten...',
   paired: 'Gekoppeld',
   gameOver: 'Spel afgelopen',
@@ -224,6 +239,7 @@ export default {
   saveProgressError: 'Voortgang opslaan mislukt',
   noAvailableQuestionData: 'Geen vragen beschikbaar',
   noValidWordData: 'Geen woorden beschikbaar',
+
   missingLevelParameter: 'Er is geen niveau gekozen.',
   levelIdFormatError: 'Dit niveau is ongeldig.',
   dataFormatError: 'De gegevens zijn ongeldig.',
@@ -236,6 +252,7 @@ export default {
   operationFailedRetry: 'Er ging iets mis. Probeer het opnieuw.',
   allLevelsCompleted: 'U hebt alle niveaus voltooid!',
   audioLoadFailed: 'Audio laden mislukt',
+
   invalidBookUrl: 'Het adres van het boek is ongeldig.',
   dataParseFailed: 'Gegevens lezen mislukt',
   noVietnamesePronunciation: 'Geen Vietnamese uitspraak beschikbaar',
@@ -247,6 +264,7 @@ export default {
   kanaConversionFailed: 'Omzetten naar kana mislukt, u ziet de originele tekst.',
   nushuConversionFailed: 'Omzetten naar Nüshu mislukt, u ziet de originele tekst.',
   xiaoerjingConversionFailed: 'Omzetten naar Xiaoerjing mislukt, u ziet de originele tekst.',
+
   clearAll: 'Alles wissen',
   confirmDeleteHistory: 'Dit karakter uit de geschiedenis verwijderen?',
   deleteSuccess: 'Verwijderd',
@@ -281,6 +299,7 @@ export default {
   inputIdsHint: 'Bijv. ⿰氵⿺辶多',
   enterIdsFirst: 'Voer eerst een structuurteken in.',
   enterIdsFirstWithExamples: '⚠ Voer eerst een structuurteken in, bijv. ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Talen',
   recordedWords: 'Opgenomen woorden',
   myLanguageList: 'Mijn talen',
@@ -328,11 +347,13 @@ export default {
   pleaseSelectCity: 'Kies een stad',
   pleaseSelectDistrict: 'Kies een district',
   dialect: '-dialect',
+
   pronunciation: 'Uitspraak',
   userIdCannotBeEmpty: 'De gebruikers-ID ontbreekt.',
   unnamed: 'Naamloos',
   unknownEthnic: 'Onbekende bevolkingsgroep',
   pronunciationLabel: 'Uitspraak:',
+
   enterYunzhuanPage: 'Wolkenzegelschrift',
   enterYunzhuanPageContent: 'De karakters van het wolkenzegelschrift openen?',
   enterChuguoboshuPage: 'Chu-zijdeschrift',
@@ -347,6 +368,7 @@ export default {
   enterJiamingPageContent: 'De omzetter van Chinees naar kana openen?',
   navigationFailedRetry: 'Pagina openen mislukt. Probeer het opnieuw.',
   confirmEnterLanguage: 'Overschakelen naar deze taal?',
+
   justNow: 'Zojuist',
   minutesAgo: ' min geleden',
   hoursAgo: ' uur geleden',
@@ -354,6 +376,7 @@ export default {
   failedToGetUserInfo: 'Profiel laden mislukt',
   imageUploadFailed: 'Afbeelding uploaden mislukt',
   imageSelectionFailed: 'Afbeelding kiezen mislukt',
+
   feedbackType: 'Type',
   wordInfo: 'Woordgegevens',
   levelInfo: 'Niveaugegevens',
@@ -382,6 +405,7 @@ export default {
   feedbackListFailed: 'Feedback laden mislukt',
   feedbackApproved: 'Bevestigd. Bedankt voor uw feedback!',
   feedbackRejected: 'Feedback afgewezen',
+
   modalWriting: 'Schrijfblok',
   imageGenerationFailed: 'Afbeelding maken mislukt',
   imageFileEmpty: 'de afbeelding is leeg',
@@ -390,6 +414,7 @@ export default {
   uploadingImage: 'Afbeelding uploaden...',
   responseFormatError: 'het antwoord van de server is ongeldig',
   noFileIdReturned: 'de server stuurde geen bestands-ID terug',
+
   feedbackSubmittedSuccess: 'Bedankt, uw feedback is verzonden',
   submitFailed: 'Verzenden mislukt',
   submitFailedRetry: 'Verzenden mislukt. Probeer het opnieuw.',
@@ -403,6 +428,7 @@ export default {
   workingHoursValue: 'Maandag tot en met vrijdag van 9:00 tot 18:00 uur',
   clickToCopy: 'Tik om te kopiëren',
   emailCopied: 'E-mailadres gekopieerd',
+
   example: 'Voorbeeld',
   searchByPinyin: 'Zoek op pinyin',
   searchSpeakers: 'ID, bijnaam of bevolkingsgroep',
@@ -418,6 +444,7 @@ export default {
   startPlaying: 'Wordt afgespeeld',
   deleteAudio: 'Verwijderen',
   confirmDeleteAudio: 'Deze opname verwijderen? Dit kan niet ongedaan worden gemaakt.',
+
   nushuTranslationResult: 'In Nüshu',
   translating: 'Omzetten...',
   pleaseInputText: 'Typ tekst in het ',
@@ -433,6 +460,7 @@ export default {
   italian: 'Italiaans',
   thai: 'Thai',
   vietnamese: 'Vietnamees',
+
   pleaseInputEnglish: 'Voer Engelse tekst in, met spaties tussen de woorden.',
   convertFormat: 'Notatie',
   phonetic: 'Fonetisch',
@@ -455,11 +483,13 @@ export default {
   historyCleared: 'Geschiedenis gewist',
   noContentToCopy: 'Niets om te kopiëren',
   copyFailedRetry: 'Kopiëren mislukt. Probeer het opnieuw.',
+
   searchXixiawenCharacter: 'Zoek Tangut-karakters',
   noSearchResults: 'Geen resultaten gevonden',
   xixiawenCharacter: 'Tangut-karakters',
   getXixiawenDataFailed: 'Tangut-karakters laden mislukt',
   refreshing: 'Vernieuwen...',
+
   convertText: 'Omgezette tekst',
   yanwenConversionFailed: 'Omzetten naar hangul mislukt, u ziet de originele tekst.',
   loadBookContentFailed: 'Boek laden mislukt',
@@ -467,6 +497,7 @@ export default {
   getYanwenMappingFailed: 'Hangul-gegevens laden mislukt',
   switchedToMode: 'Overgeschakeld naar {{mode}}-modus',
   bilingual: 'tweetalig',
+
   meaning: 'Betekenis',
   correspondingHanzi: 'Chinese karakters',
   alternativePronunciation: 'Andere uitspraken',
@@ -480,6 +511,7 @@ export default {
   loadingAudio: 'Audio laden...',
   playPronunciationFailed: 'Uitspraak afspelen mislukt',
   characterNotFound: 'Karakter niet gevonden',
+
   englishSinicizationManagement: 'Engelse woorden',
   converter: 'Omzetter',
   totalWordsCount: 'Woorden',
@@ -516,6 +548,7 @@ export default {
   savedOnlyInCloud: 'Wel in de cloud opgeslagen, niet op dit apparaat',
   partsRefused: '"{text}" bevat woorden of tekens die niet zijn toegestaan.',
   allSavedSuccess: 'Alles opgeslagen',
+
   otherInfo: 'Overige gegevens',
   remark: 'Notities',
   pleaseInputRemark: 'Voeg notities toe',
@@ -537,12 +570,14 @@ export default {
   pleaseInputEthnicLanguage: 'Kies een bevolkingsgroep',
   createSuccess: 'Taal toegevoegd',
   createFailed: 'Taal toevoegen mislukt',
+
   recordingFunctionUnavailable: 'Opnemen niet mogelijk',
   recordingFunctionUnavailableContent:
     'Opnemen is nu niet mogelijk. Mogelijke oorzaken:\n\n1. Er is geen microfoon gevonden\n2. De app mag de microfoon niet gebruiken\n3. Een andere app gebruikt de microfoon\n4. Uw browser ondersteunt geen opnamen\n\nWat u kunt doen:\n• Sta de microfoon toe in de instellingen\n• Sluit andere apps die de microfoon gebruiken\n• Werk uw browser bij of gebruik een andere en probeer het opnieuw',
   recordingStartFailed: 'De opname kan niet starten',
   recordingFunctionError: 'Er ging iets mis met de opname.',
   deleting: 'Verwijderen...',
+
   nickname: 'Bijnaam',
   pleaseEnterNickname: 'Voer een bijnaam in.',
   gender: 'Geslacht',
@@ -552,6 +587,7 @@ export default {
   invalidArticleId: 'Dit artikel is ongeldig.',
   personalIntro: 'Over mij',
   personalIntroPlaceholder: 'Vertel iets over uzelf',
+
   accountLogin: 'Inloggen met ID',
   phoneLogin: 'Telefoon',
   emailLogin: 'E-mail',
@@ -587,6 +623,7 @@ export default {
   clickImageRefresh: 'Tik op de afbeelding voor een nieuwe code',
   languageSwitchFailed: 'Taal wijzigen mislukt',
   languageSwitched: 'Taal gewijzigd',
+
   reviewHistory: 'Eerdere beoordelingen',
   homeworkCopywriting: 'Huiswerk',
   chineseBooks: 'Boeken',
@@ -645,6 +682,7 @@ export default {
   hannomCard: 'Hán-Nôm-karakters',
   selectionPractice: 'Quiz',
   oldZhuangCharacterCard: 'Karakters van Oud Zhuang',
+
   myServices: 'Mijn diensten',
   reviewCenter: 'Beheer',
   notSetNickname: 'Geen bijnaam',
@@ -655,6 +693,7 @@ export default {
   guestSubtitle: 'Log in voor meer mogelijkheden',
   loadingText: 'Laden...',
   clickLogin: 'Tik om in te loggen',
+
   nushuDictionary: 'Nüshu-woordenboek',
   dongbaDictionary: 'Dongba-woordenboek',
   cantoneseDictionary: 'Kantonees woordenboek',
@@ -690,6 +729,7 @@ export default {
   searchPlaceholderNingbo: 'Zoek Ningbo-woorden',
   searchPlaceholderWenzhou: 'Zoek Wenzhou-woorden',
   searchPlaceholderGeneric: 'Zoek op trefwoord',
+
   position: 'Deel ',
   recentHistory: 'Geschiedenis',
   brushSize: 'Lijndikte',
@@ -700,6 +740,7 @@ export default {
   saveToAlbumAuthRequired:
     'Geef in de instellingen toegang tot uw album om afbeeldingen op te slaan.',
   unknownError: 'onbekende fout',
+
   loginToViewContent: 'Log in om de cursus te zien',
   initializing: 'Even geduld...',
   languageInDevelopment: 'Voor deze taal is er nog geen cursus.',
@@ -740,6 +781,7 @@ export default {
   levelWithNumber: 'Niveau',
   loadingWordCards: 'Woordkaarten laden...',
   functionArea: 'Functies',
+
   originalCharacter: 'Oorspronkelijk karakter',
   detailedInfo: 'Details',
   romanization: 'Romanisatie',
@@ -781,6 +823,7 @@ export default {
   cyrillicTranscription: 'Cyrillische transcriptie',
   exampleLabel: 'Voorbeeld',
   posLabel: 'Woordsoort',
+
   phoneNumber: 'Telefoonnummer',
   pleaseEnterPhoneNumber: 'Voer een telefoonnummer in.',
   pleaseEnterEmailAddress: 'Voer een e-mailadres in.',
@@ -832,6 +875,7 @@ export default {
   contactDeveloper:
     'Er kunnen nu geen codes worden verzonden. Neem contact op met de ontwikkelaar.',
   email: 'E-mail',
+
   processingBilingual: 'Tweetalige tekst klaarzetten...',
   singleMode: 'Eén tekst',
   bilingualMode: 'Tweetalig',
@@ -842,6 +886,7 @@ export default {
   switchedToBilingualMode: 'Overgeschakeld naar tweetalig',
   verticalMode: 'Overgeschakeld naar verticaal',
   horizontalMode: 'Overgeschakeld naar horizontaal',
+
   buyiyuTitle: 'Bouyei',
   buyiyuSubtitle: 'Latijns schrift (Bouyei-volk)',
   chaozhouhuaTitle: 'Teochew',
@@ -939,12 +984,14 @@ export default {
   zangyuSubtitle: 'Tibetaans schrift (Tibetanen)',
   zhongshanzhuanTitle: 'Zhongshan-zegelschrift',
   zhongshanzhuanSubtitle: 'Zegelkarakters (staat Zhongshan)',
+
   confirmClearInput: 'Tekst wissen',
   confirmClearInputContent: 'Alles wissen wat u hebt getypt?',
   cardMemory: 'Geheugenkaarten',
   jiaguwenNoMatch: 'Geen passende karakters',
   jiaguwenPinyinPlaceholder: 'Voer pinyin in.',
   jiaguwenStartInput: 'Typ pinyin om orakelbeenkarakters te vinden',
+
   userId: 'Tarmelo ID',
   currentId: 'Huidige ID',
   newId: 'Nieuwe ID',
@@ -977,6 +1024,7 @@ export default {
   lastModified: 'Laatst gewijzigd',
   locked: 'Vergrendeld, vanaf ',
   saveSuccess: 'Opgeslagen',
+
   nicknameTip: 'Maximaal 20 tekens: Chinese karakters, letters, cijfers en onderstrepingstekens',
   nicknameRequired: 'De bijnaam mag niet leeg zijn.',
   idChangeSuccess: 'ID gewijzigd. Log opnieuw in.',
@@ -1012,6 +1060,7 @@ export default {
   bindPhoneNow: 'U hebt nog geen telefoonnummer gekoppeld. Nu koppelen?',
   profileUsedEverywhere: 'Wijzigingen in uw profiel zijn overal in de app te zien.',
   fillProfile: 'Vul uw profiel in',
+
   loginLoadingTitle: 'Alles klaarzetten...',
   cleaningOldData: 'Oude gegevens wissen...',
   syncingUserInfo: 'Profiel synchroniseren...',
@@ -1020,6 +1069,7 @@ export default {
   loadingLevelProgress: 'Voortgang laden...',
   enteringApp: 'App openen...',
   loginLoadingComplete: 'Klaar!',
+
   customerService: 'Helpdesk',
   sendMessage: 'Verzenden',
   notSentTapToRetry: 'Niet verzonden. Tik om opnieuw te proberen',
@@ -1046,6 +1096,7 @@ export default {
   getConversationFailed: 'Gesprek laden mislukt',
   getMessageFailed: 'Berichten laden mislukt',
   sendMessageFailed: 'Bericht verzenden mislukt',
+
   englishHanziTranslate: 'Engels naar karakters',
   germanHanziTranslate: 'Duits naar karakters',
   thaiHanziTranslate: 'Thai naar karakters',
@@ -1057,6 +1108,7 @@ export default {
   hanziConversionResult: 'In Chinese karakters',
   loadingMapping: 'Gegevens laden...',
   loadMappingFailed: 'Gegevens laden mislukt',
+
   nushuPractice: 'Nüshu oefenen',
   mongolianPractice: 'Mongools oefenen',
   manchuPractice: 'Mantsjoe oefenen',
@@ -1080,6 +1132,7 @@ export default {
   zangyuPractice: 'Tibetaans oefenen',
   weiwueryuPractice: 'Oeigoers oefenen',
   ningbohuaPractice: 'Ningbo-dialect oefenen',
+
   lianliankanNushu: 'Koppelspel Nüshu',
   lianliankanMongolian: 'Koppelspel Mongools',
   lianliankanManchu: 'Koppelspel Mantsjoe',
@@ -1105,6 +1158,7 @@ export default {
   lianliankanNingbohua: 'Koppelspel Ningbo-dialect',
   lianliankanDefault: 'Koppelspel',
   loadListeningFailed: 'Oefening laden mislukt',
+
   applying: 'Aanvragen...',
   cancelling: 'Intrekken...',
   confirmDeletion: 'Account verwijderen',
@@ -1160,16 +1214,19 @@ export default {
   sendCodeFailed: 'Code verzenden mislukt',
   verifySuccess: 'Geverifieerd',
   verifyFailed: 'Verificatie mislukt',
+
   agree: 'Akkoord',
   permissionRequestContent:
     'We hebben toegang tot uw camera of album nodig, zodat u een afbeelding kunt maken of kiezen. We gebruiken verder niets.',
   permissionRequestTitle: 'Toestemming nodig',
+
   hanyin: 'Uitspraak',
   noData: 'Geen gegevens',
   openFailed: 'Openen mislukt',
   notOriginalScript: 'Niet het originele schrift',
   pageNotFound: 'Deze pagina bestaat niet.',
   systemBusyRetry: 'Het systeem is druk. Probeer het later opnieuw.',
+
   yindianCategory: 'beschikbaar',
   yindianChangeDialect: 'Ander dialect',
   yindianConvert: 'Uitspraak tonen',
@@ -1198,6 +1255,7 @@ export default {
   yindianSmallDialect: 'Dialecten',
   yindianWithHanzi: 'Met karakters',
   yindianYinbiaoOnly: 'Alleen uitspraak',
+
   accountCloseConfirm: 'Account verwijderen',
   accountClosing: 'Account verwijderen...',
   accountCloseFailed: 'Account verwijderen mislukt',
@@ -1208,6 +1266,7 @@ export default {
   keyboardSpace: 'Spatie',
   keyboardNewline: 'Nieuwe regel',
   showPassword: 'Wachtwoord tonen',
+
   keyboardNotReady: 'Het toetsenbord is nog niet klaar',
   nushuKeyboardFailed: 'Nüshu-toetsenbord laden mislukt',
   keyboardTableAbsent: 'Dit toetsenbord heeft nog geen karakters. Ze komen eraan.',
@@ -1257,6 +1316,7 @@ export default {
   exampleWords: 'Voorbeeldwoorden',
   enterNiaochongzhuanPage: 'Vogel- en wormenzegelschrift',
   enterNiaochongzhuanPageContent: 'De karakters van het vogel- en wormenzegelschrift openen?',
+
   albumPermissionTitle: "Waarom we toegang tot uw foto's vragen",
   albumPermissionReason:
     "Met toegang tot uw foto's kunt u afbeeldingen kiezen voor uw profielfoto, huiswerk, feedback en de helpdesk.",
@@ -1267,6 +1327,7 @@ export default {
   storagePermissionReason:
     'Met toegang tot uw opslag kan de app afbeeldingen bewaren van wat u hebt geleerd.',
   gotIt: 'Begrepen',
+
   consentTitle: 'Voorwaarden en privacybeleid',
   consentContent:
     "Uw privacy is belangrijk voor ons. Tarmelo verzamelt en gebruikt persoonsgegevens (Android-ID, apparaat-ID's, ICCID van de simkaart, MAC-adres van het apparaat, wifi-gegevens en dergelijke) om lessen aan te bieden, uw account te beveiligen en de app te verbeteren. Lees voordat u begint de {agreement} en het {privacy}. Daarin staat hoe we uw gegevens verzamelen, gebruiken en beschermen.",
@@ -1274,6 +1335,7 @@ export default {
   consentPrivacyLink: 'privacybeleid',
   refuse: 'Weigeren',
   pleaseCloseApp: 'Sluit de app.',
+
   captchaLoadFailed: 'Code in afbeelding laden mislukt',
   confirmCancelDeletionAgain: 'Bevestig nogmaals dat u uw verwijderaanvraag intrekt.',
   deletionComing:
@@ -1293,12 +1355,14 @@ export default {
   invalidAge: 'Ongeldige leeftijd',
   invalidServerAnswer: 'Geen antwoord van de server',
   savePreferenceFailed: 'Keuze opslaan mislukt',
+
   switchingAccount: 'Van account wisselen',
   pleaseSignInAgain: 'Log opnieuw in.',
   confirmDeleteSavedAccount: 'Het account "{name}" van dit apparaat verwijderen?',
   savedAccountsFull:
     'Op dit apparaat staan al 2 accounts. Verwijder er een om met een ander account in te loggen.',
   noSavedAccounts: 'Geen opgeslagen accounts',
+
   signIn: 'Inloggen',
   termsOfService: 'Gebruiksvoorwaarden',
   userAudios: 'Opnamen van gebruikers',
@@ -1437,6 +1501,7 @@ export default {
   synthesisList: 'Samengestelde karakters',
   synthesisWriting: 'Karakter schrijven',
   synthesisPreview: 'Voorbeeld van karakter',
+
   mongolianWordDetail: 'Mongools woord',
   manchuWordDetail: 'Mantsjoe-woord',
   zangyuWordDetail: 'Tibetaans woord',
@@ -1476,6 +1541,7 @@ export default {
   hakkaWordDetail: 'Hakka-woord',
   naxiWordDetail: 'Naxi-woord',
   ningyuanpinghuaWordDetail: 'Ningyuan-Pinghua-woord',
+
   refused_badRequest: 'De server kan het verzoek niet lezen.',
   refused_badInput: 'Dit is ongeldig: {field}',
   refused_headerMissing: 'In het verzoek ontbreekt de header X-Requested-With.',
@@ -1723,6 +1789,7 @@ export default {
   hanNomText: 'Hán-Nôm',
   articleNotFound: 'Dit artikel is helaas niet gevonden.',
   articleFailed: 'Het artikel kan helaas niet worden geladen.',
+
   microphoneNeeded: 'Toegang tot microfoon nodig',
   microphoneNeededContent:
     "Voor opnamen is uw microfoon nodig.\n\nZo geeft u toegang:\n\n1. Tik op het slotje naast de adresbalk van de browser\n2. Zet de microfoon op 'Toestaan'\n3. Laad de pagina opnieuw en probeer het nog eens\n\nWerkt het nog niet? Controleer dan of:\n• uw browser geluid kan opnemen\n• een andere app de microfoon gebruikt",

@@ -9,10 +9,12 @@ export default {
   levelTab: 'Níveis',
   languageTab: 'linguagem',
   mineTab: 'meu',
+
   kanaReading: 'Leitor em kana',
   xiaoerjingReading: 'Leitor em Xiaoerjing',
   nushuReading: 'Lendo a escrita das mulheres chinesas',
   yanwenReader: 'Leitor em hangul',
+
   startLearning: 'Começar a aprender',
   learningProgress: 'Progresso',
   complete: 'Concluir',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Carregar mais...',
   later: 'Mais tarde',
   remainingCount: 'Restantes',
+
   logout: 'Sair',
   switchAccount: 'Trocar de conta',
   noNickname: 'Sem apelido',
@@ -49,6 +52,7 @@ export default {
   male: 'Masculino',
   female: 'Feminino',
   savedToAlbum: 'Salvo no álbum',
+
   bookTitle: 'Livro sem título',
   articleDetail: 'Artigo',
   word: 'Palavra',
@@ -66,6 +70,7 @@ export default {
   collapse: 'Ver menos',
   single: 'Só caracteres',
   dual: 'Com palavras',
+
   networkError: 'Erro de rede',
   loadFailed: 'Falha ao carregar',
   networkRequestError: 'Falha na conexão',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'Recusado',
   insufficientPermission: 'Só para administradores',
   administratorsOnly: 'Só administradores podem abrir esta página.',
+
   language: 'Idioma',
   feedback: 'Ajuda e feedback',
   helpFeedback: 'Ajuda e feedback',
   aboutUs: 'Sobre nós',
   currentVersion: 'Versão',
   general: 'Geral',
+
   bound: 'Vinculado',
   unbound: 'Não vinculado',
   currentStatus: 'Status',
@@ -102,6 +109,7 @@ export default {
   administrator: 'Admin',
   pleaseLoginFirst: 'Faça login primeiro',
   daysRemaining: 'Dias de espera restantes: {days}',
+
   gamePractice: 'Jogo dos pares',
   listeningPractice: 'Prática de escuta',
   conversationPractice: 'Prática de conversação',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'Parabéns, nível concluído!',
   record: 'Gravar',
   recording: 'Gravar palavras',
+
   dictionary: 'dicionário',
   searchPlaceholder: 'Por favor, insira palavras-chave para pesquisar.',
   noResults: 'Nenhum resultado relevante encontrado',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'Não há mais resultados',
   searchResults: 'Resultados',
   showing: 'Exibidos',
+
   createCharacter: 'Criar',
   symbolCreation: 'Desenhar símbolo',
   createSymbolOnCanvas: 'Desenhe seu próprio símbolo na tela',
@@ -145,11 +155,13 @@ export default {
   tools: 'Ferramentas',
   undo: 'Desfazer',
   redo: 'Refazer',
+
   back: 'Voltar',
   next: 'Próximo',
   previous: 'Anterior',
   retry: 'Tentar de novo',
   skip: 'Pular',
+
   chaozhouhua: 'teochew',
   naxi: 'dongba',
   zhuang: 'zhuang antigo',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'cantonês',
   yiwen: 'pinghua de Ningyuan',
+
   noDefinition: 'Nenhuma definição disponível.',
   unitHasNoContent: 'Esta unidade ainda não tem conteúdo',
   clickToViewMeaning: 'Toque para ver o significado',
   completeStudy: 'Concluir',
+
   homeworkAssignment: 'Tarefa',
   pleaseCopyWords: 'Copie as palavras abaixo',
   takePhoto: 'Sua foto',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'Sua tarefa',
   handedInAt: 'Enviada: {time}',
   reviewComment: 'Corretor: {comment}',
+
   preparingGame: 'Preparando o jogo...',
   paired: 'Pares formados',
   gameOver: 'game Over',
@@ -222,6 +237,7 @@ export default {
   saveProgressError: 'Falha ao salvar o progresso',
   noAvailableQuestionData: 'Nenhuma pergunta disponível',
   noValidWordData: 'Nenhuma palavra disponível',
+
   missingLevelParameter: 'Nenhum nível foi escolhido',
   levelIdFormatError: 'Este nível é inválido',
   dataFormatError: 'Os dados são inválidos',
@@ -234,6 +250,7 @@ export default {
   operationFailedRetry: 'Algo deu errado. Tente novamente.',
   allLevelsCompleted: 'Você concluiu todos os níveis!',
   audioLoadFailed: 'Falha ao carregar o áudio',
+
   invalidBookUrl: 'O endereço do livro é inválido',
   dataParseFailed: 'Falha ao ler os dados',
   noVietnamesePronunciation: 'Sem pronúncia em vietnamita',
@@ -245,6 +262,7 @@ export default {
   kanaConversionFailed: 'Falha na conversão para kana. Exibindo o texto original.',
   nushuConversionFailed: 'Falha na conversão para Nüshu. Exibindo o texto original.',
   xiaoerjingConversionFailed: 'Falha na conversão para Xiaoerjing. Exibindo o texto original.',
+
   clearAll: 'Limpar tudo',
   confirmDeleteHistory: 'Tem certeza de que deseja excluir esse histórico?',
   deleteSuccess: 'Excluído',
@@ -280,6 +298,7 @@ export default {
   inputIdsHint: 'Símbolo e depois caracteres: ⿰氵⿺辶多',
   enterIdsFirst: 'Digite primeiro um símbolo de estrutura',
   enterIdsFirstWithExamples: '⚠ Digite primeiro um símbolo de estrutura, p. ex. ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Línguas',
   recordedWords: 'Palavras gravadas',
   myLanguageList: 'Minhas línguas',
@@ -329,11 +348,13 @@ export default {
   pleaseSelectCity: 'Escolha uma cidade',
   pleaseSelectDistrict: 'Escolha um distrito ou condado',
   dialect: ' (dialeto)',
+
   pronunciation: 'Pronúncia',
   userIdCannotBeEmpty: 'Falta o ID do usuário',
   unnamed: 'Sem título',
   unknownEthnic: 'Etnia desconhecida',
   pronunciationLabel: 'Pronúncia:',
+
   enterYunzhuanPage: 'Escrita do selo das nuvens',
   enterYunzhuanPageContent: 'Abrir os caracteres do selo das nuvens?',
   enterChuguoboshuPage: 'Escrita em seda de Chu',
@@ -348,6 +369,7 @@ export default {
   enterJiamingPageContent: 'Abrir o conversor de chinês para kana?',
   navigationFailedRetry: 'Falha ao abrir a página. Tente novamente.',
   confirmEnterLanguage: 'Mudar para esta língua?',
+
   justNow: 'Agora mesmo',
   minutesAgo: ' min atrás',
   hoursAgo: ' h atrás',
@@ -355,6 +377,7 @@ export default {
   failedToGetUserInfo: 'Falha ao carregar seu perfil',
   imageUploadFailed: 'Falha ao enviar a imagem',
   imageSelectionFailed: 'Falha ao escolher a imagem',
+
   feedbackType: 'Tipo',
   wordInfo: 'Informações da palavra',
   levelInfo: 'Informações do nível',
@@ -383,6 +406,7 @@ export default {
   feedbackListFailed: 'Falha ao carregar os feedbacks',
   feedbackApproved: 'Confirmado. Obrigado pelo feedback!',
   feedbackRejected: 'Feedback recusado',
+
   modalWriting: 'Quadro de escrita',
   imageGenerationFailed: 'Falha ao criar a imagem',
   imageFileEmpty: 'a imagem está vazia',
@@ -391,6 +415,7 @@ export default {
   uploadingImage: 'Enviando imagem...',
   responseFormatError: 'a resposta do servidor é inválida',
   noFileIdReturned: 'o servidor não enviou o ID do arquivo',
+
   feedbackSubmittedSuccess: 'Obrigado, seu feedback foi enviado',
   submitFailed: 'Falha ao enviar',
   submitFailedRetry: 'Falha ao enviar. Tente novamente.',
@@ -404,6 +429,7 @@ export default {
   workingHoursValue: 'Segunda a sexta, das 9:00 às 18:00',
   clickToCopy: 'Toque para copiar',
   emailCopied: 'E-mail copiado',
+
   example: 'Exemplo',
   searchByPinyin: 'Pesquisar por pinyin',
   searchSpeakers: 'Pesquisar por ID, nome ou etnia',
@@ -419,6 +445,7 @@ export default {
   startPlaying: 'Reproduzindo',
   deleteAudio: 'Excluir áudio',
   confirmDeleteAudio: 'Tem certeza de que deseja excluir este áudio? Isso não pode ser desfeito.',
+
   nushuTranslationResult: 'Conversão para Nüshu',
   translating: 'Convertendo...',
   pleaseInputText: 'Digite um texto em ',
@@ -434,6 +461,7 @@ export default {
   italian: 'italiano',
   thai: 'tailandês',
   vietnamese: 'vietnamita',
+
   pleaseInputEnglish: 'Digite um texto em inglês, com espaços entre as palavras',
   convertFormat: 'Formato',
   phonetic: 'Fonética',
@@ -456,11 +484,13 @@ export default {
   historyCleared: 'Histórico limpo',
   noContentToCopy: 'Nada para copiar',
   copyFailedRetry: 'A cópia falhou. Tente novamente.',
+
   searchXixiawenCharacter: 'Pesquisar caracteres Tangut',
   noSearchResults: 'Nenhum resultado encontrado',
   xixiawenCharacter: 'Caracteres Tangut',
   getXixiawenDataFailed: 'Falha ao carregar os caracteres Tangut',
   refreshing: 'Atualizando...',
+
   convertText: 'Texto convertido',
   yanwenConversionFailed: 'Falha na conversão para hangul. Exibindo o texto original.',
   loadBookContentFailed: 'Falha ao carregar o livro',
@@ -468,6 +498,7 @@ export default {
   getYanwenMappingFailed: 'Falha ao carregar os dados do hangul',
   switchedToMode: 'Modo atual: {{mode}}',
   bilingual: 'Bilíngue',
+
   meaning: 'Significado',
   correspondingHanzi: 'Caracteres chineses',
   alternativePronunciation: 'Outras leituras',
@@ -481,6 +512,7 @@ export default {
   loadingAudio: 'Carregando áudio...',
   playPronunciationFailed: 'Falha ao reproduzir a pronúncia',
   characterNotFound: 'Caractere não encontrado',
+
   englishSinicizationManagement: 'Palavras inglesas',
   converter: 'Conversor',
   totalWordsCount: 'Total de palavras',
@@ -517,6 +549,7 @@ export default {
   savedOnlyInCloud: 'Salvo na nuvem, mas não neste aparelho',
   partsRefused: '"{text}" contém palavras ou caracteres não permitidos',
   allSavedSuccess: 'Tudo salvo',
+
   otherInfo: 'Outras informações',
   remark: 'Observações',
   pleaseInputRemark: 'Adicione observações',
@@ -538,12 +571,14 @@ export default {
   pleaseInputEthnicLanguage: 'Escolha uma etnia',
   createSuccess: 'Língua adicionada',
   createFailed: 'Falha ao adicionar a língua',
+
   recordingFunctionUnavailable: 'Gravação indisponível',
   recordingFunctionUnavailableContent:
     'Não é possível gravar agora. Possíveis motivos:\n\n1. Nenhum microfone foi encontrado\n2. O acesso ao microfone foi negado\n3. Seu navegador não permite gravar\n4. O gravador do app falhou\n\nSugestões:\n• Verifique se o microfone está conectado\n• Verifique as permissões do navegador\n• Atualize a página e tente novamente',
   recordingStartFailed: 'Não foi possível iniciar a gravação',
   recordingFunctionError: 'Algo deu errado na gravação',
   deleting: 'Excluindo...',
+
   nickname: 'Apelido',
   pleaseEnterNickname: 'Digite um apelido',
   gender: 'Gênero',
@@ -553,6 +588,7 @@ export default {
   invalidArticleId: 'Este artigo é inválido',
   personalIntro: 'Sobre mim',
   personalIntroPlaceholder: 'Conte algo sobre você',
+
   accountLogin: 'Entrar com ID',
   phoneLogin: 'Celular',
   emailLogin: 'E-mail',
@@ -588,6 +624,7 @@ export default {
   clickImageRefresh: 'Toque na imagem para ver outro código',
   languageSwitchFailed: 'Falha ao mudar o idioma',
   languageSwitched: 'Idioma alterado',
+
   reviewHistory: 'Histórico de revisão',
   homeworkCopywriting: 'Tarefa de cópia',
   chineseBooks: 'Livros',
@@ -646,6 +683,7 @@ export default {
   hannomCard: 'Caracteres Hán-Nôm',
   selectionPractice: 'Quiz',
   oldZhuangCharacterCard: 'Caracteres zhuang antigos',
+
   myServices: 'Meus serviços',
   reviewCenter: 'Central de revisão',
   notSetNickname: 'Sem apelido',
@@ -656,6 +694,7 @@ export default {
   guestSubtitle: 'Entre para fazer mais',
   loadingText: 'Carregando...',
   clickLogin: 'Toque para entrar',
+
   nushuDictionary: 'Dicionário Nüshu',
   dongbaDictionary: 'Dicionário dongba',
   cantoneseDictionary: 'Dicionário cantonês',
@@ -691,6 +730,7 @@ export default {
   searchPlaceholderNingbo: 'Pesquisar palavras de Ningbo',
   searchPlaceholderWenzhou: 'Pesquisar palavras de Wenzhou',
   searchPlaceholderGeneric: 'Digite palavras-chave',
+
   position: 'Parte ',
   recentHistory: 'Histórico',
   brushSize: 'Tamanho do pincel',
@@ -700,6 +740,7 @@ export default {
   saveToAlbum: 'Salvar no álbum',
   saveToAlbumAuthRequired: 'Para salvar imagens, permita o acesso ao álbum nas configurações.',
   unknownError: 'erro desconhecido',
+
   loginToViewContent: 'Entre para ver o curso',
   initializing: 'Preparando...',
   languageInDevelopment: 'Ainda não há curso para esta língua',
@@ -740,6 +781,7 @@ export default {
   levelWithNumber: 'Nível',
   loadingWordCards: 'Carregando cartões de palavras...',
   functionArea: 'Ferramentas',
+
   originalCharacter: 'Caractere original',
   detailedInfo: 'Detalhes',
   romanization: 'Romanização',
@@ -781,6 +823,7 @@ export default {
   cyrillicTranscription: 'Transcrição cirílica',
   exampleLabel: 'Exemplo',
   posLabel: 'Classe gramatical',
+
   phoneNumber: 'Número de celular',
   pleaseEnterPhoneNumber: 'Digite seu número de celular',
   pleaseEnterEmailAddress: 'Digite seu e-mail',
@@ -831,6 +874,7 @@ export default {
   emailUnbindFailed: 'Falha ao desvincular o e-mail',
   contactDeveloper: 'Não é possível enviar códigos agora. Fale com o desenvolvedor.',
   email: 'E-mail',
+
   processingBilingual: 'Preparando o texto bilíngue...',
   singleMode: 'Só um texto',
   bilingualMode: 'Bilíngue',
@@ -841,6 +885,7 @@ export default {
   switchedToBilingualMode: 'Modo bilíngue ativado',
   verticalMode: 'Layout vertical ativado',
   horizontalMode: 'Layout horizontal ativado',
+
   buyiyuTitle: 'Bouyei',
   buyiyuSubtitle: 'Escrita latina (povo bouyei)',
   chaozhouhuaTitle: 'Teochew',
@@ -937,12 +982,14 @@ export default {
   zangyuSubtitle: 'Escrita tibetana (povo tibetano)',
   zhongshanzhuanTitle: 'Escrita do selo de Zhongshan',
   zhongshanzhuanSubtitle: 'Caracteres de selo (Estado de Zhongshan)',
+
   confirmClearInput: 'Limpar texto',
   confirmClearInputContent: 'Tem certeza de que deseja limpar tudo o que digitou?',
   cardMemory: 'Cartões de memória',
   jiaguwenNoMatch: 'Nenhum caractere correspondente',
   jiaguwenPinyinPlaceholder: 'Digite o pinyin',
   jiaguwenStartInput: 'Digite o pinyin para achar caracteres oraculares',
+
   userId: 'Tarmelo ID',
   currentId: 'ID atual',
   newId: 'Novo ID',
@@ -975,6 +1022,7 @@ export default {
   lastModified: 'Última mudança',
   locked: 'Bloqueado. Próxima mudança: ',
   saveSuccess: 'Salvo',
+
   nicknameTip: 'Até 20 caracteres: caracteres chineses, letras, números e sublinhados',
   nicknameRequired: 'O apelido não pode ficar vazio',
   idChangeSuccess: 'ID alterado. Entre novamente.',
@@ -1009,6 +1057,7 @@ export default {
   bindPhoneNow: 'Você ainda não vinculou um celular. Vincular agora?',
   profileUsedEverywhere: 'As mudanças no seu perfil aparecem em todo o app.',
   fillProfile: 'Preencha seu perfil',
+
   loginLoadingTitle: 'Preparando tudo...',
   cleaningOldData: 'Limpando dados antigos...',
   syncingUserInfo: 'Sincronizando seu perfil...',
@@ -1017,6 +1066,7 @@ export default {
   loadingLevelProgress: 'Carregando seu progresso...',
   enteringApp: 'Abrindo o app...',
   loginLoadingComplete: 'Tudo pronto!',
+
   customerService: 'Atendimento',
   sendMessage: 'Enviar',
   notSentTapToRetry: 'Não enviada. Toque para tentar de novo',
@@ -1043,6 +1093,7 @@ export default {
   getConversationFailed: 'Falha ao carregar a conversa',
   getMessageFailed: 'Falha ao carregar as mensagens',
   sendMessageFailed: 'Falha ao enviar a mensagem',
+
   englishHanziTranslate: 'Inglês para caracteres',
   germanHanziTranslate: 'Alemão para caracteres',
   thaiHanziTranslate: 'Tailandês para caracteres',
@@ -1054,6 +1105,7 @@ export default {
   hanziConversionResult: 'Em caracteres chineses',
   loadingMapping: 'Carregando dados...',
   loadMappingFailed: 'Falha ao carregar os dados',
+
   nushuPractice: 'Prática de Nüshu',
   mongolianPractice: 'Prática de mongol',
   manchuPractice: 'Prática de manchu',
@@ -1077,6 +1129,7 @@ export default {
   zangyuPractice: 'Prática de tibetano',
   weiwueryuPractice: 'Prática de uigur',
   ningbohuaPractice: 'Prática de dialeto de Ningbo',
+
   lianliankanNushu: 'Pares: Nüshu',
   lianliankanMongolian: 'Pares: mongol',
   lianliankanManchu: 'Pares: manchu',
@@ -1102,6 +1155,7 @@ export default {
   lianliankanNingbohua: 'Pares: dialeto de Ningbo',
   lianliankanDefault: 'Jogo dos pares',
   loadListeningFailed: 'Falha ao carregar o exercício',
+
   applying: 'Solicitando...',
   cancelling: 'Cancelando...',
   confirmDeletion: 'Excluir conta',
@@ -1156,16 +1210,19 @@ export default {
   sendCodeFailed: 'Falha ao enviar o código',
   verifySuccess: 'Verificado',
   verifyFailed: 'Falha na verificação',
+
   agree: 'Concordo',
   permissionRequestContent:
     'Precisamos de acesso à câmera ou ao álbum para você tirar ou escolher uma imagem para enviar. Não acessaremos mais nada.',
   permissionRequestTitle: 'Permissão necessária',
+
   hanyin: 'Leituras',
   noData: 'Sem dados',
   openFailed: 'Falha ao abrir',
   notOriginalScript: 'Não é a escrita original',
   pageNotFound: 'Esta página não existe',
   systemBusyRetry: 'O sistema está ocupado. Tente novamente mais tarde.',
+
   yindianCategory: 'dialetos',
   yindianChangeDialect: 'Trocar dialeto',
   yindianConvert: 'Anotar',
@@ -1194,6 +1251,7 @@ export default {
   yindianSmallDialect: 'Dialetos',
   yindianWithHanzi: 'Com caracteres',
   yindianYinbiaoOnly: 'Só leituras',
+
   accountCloseConfirm: 'Excluir conta',
   accountClosing: 'Excluindo sua conta...',
   accountCloseFailed: 'Falha ao excluir sua conta',
@@ -1204,6 +1262,7 @@ export default {
   keyboardSpace: 'Espaço',
   keyboardNewline: 'Nova linha',
   showPassword: 'Mostrar senha',
+
   keyboardNotReady: 'O teclado ainda não está pronto',
   nushuKeyboardFailed: 'Falha ao carregar o teclado Nüshu',
   keyboardTableAbsent: 'Este teclado ainda não tem caracteres. Eles virão em breve.',
@@ -1253,6 +1312,7 @@ export default {
   exampleWords: 'Palavras de exemplo',
   enterNiaochongzhuanPage: 'Selo de pássaros e insetos',
   enterNiaochongzhuanPageContent: 'Abrir os caracteres do selo de pássaros e insetos?',
+
   albumPermissionTitle: 'Por que pedimos acesso às fotos',
   albumPermissionReason:
     'Com acesso às suas fotos, você pode escolher imagens para o avatar, as tarefas, o feedback e o atendimento',
@@ -1263,6 +1323,7 @@ export default {
   storagePermissionReason:
     'Com acesso ao armazenamento, o app pode salvar imagens do que você aprendeu',
   gotIt: 'Entendi',
+
   consentTitle: 'Termos e Política de Privacidade',
   consentContent:
     'Sua privacidade é importante para nós. O Tarmelo coleta e usa informações pessoais (Android ID, identificadores do aparelho, ICCID do chip, endereço MAC do aparelho, informações de Wi-Fi e similares) para oferecer as lições, proteger sua conta e melhorar o app. Antes de começar, leia os {agreement} e a {privacy} para saber como coletamos, usamos e protegemos suas informações.',
@@ -1270,6 +1331,7 @@ export default {
   consentPrivacyLink: 'Política de Privacidade',
   refuse: 'Recusar',
   pleaseCloseApp: 'Feche o app',
+
   captchaLoadFailed: 'Falha ao carregar o código da imagem',
   confirmCancelDeletionAgain: 'Confirme mais uma vez que deseja cancelar o pedido de exclusão',
   deletionComing:
@@ -1289,11 +1351,13 @@ export default {
   invalidAge: 'Idade inválida',
   invalidServerAnswer: 'O servidor não respondeu',
   savePreferenceFailed: 'Falha ao salvar sua escolha',
+
   switchingAccount: 'Trocando de conta',
   pleaseSignInAgain: 'Entre novamente',
   confirmDeleteSavedAccount: 'Tem certeza de que deseja remover a conta "{name}" deste aparelho?',
   savedAccountsFull: 'Este aparelho já tem 2 contas. Remova uma para entrar com outra.',
   noSavedAccounts: 'Nenhuma conta salva',
+
   signIn: 'Entrar',
   termsOfService: 'Termos de Serviço',
   userAudios: 'Gravações de usuários',
@@ -1434,6 +1498,7 @@ export default {
   synthesisList: 'Caracteres compostos',
   synthesisWriting: 'Escrever um caractere',
   synthesisPreview: 'Prévia do caractere',
+
   mongolianWordDetail: 'Palavra mongol',
   manchuWordDetail: 'Palavra manchu',
   zangyuWordDetail: 'Palavra tibetana',
@@ -1473,6 +1538,7 @@ export default {
   hakkaWordDetail: 'Palavra hakka',
   naxiWordDetail: 'Palavra naxi',
   ningyuanpinghuaWordDetail: 'Palavra pinghua de Ningyuan',
+
   refused_badRequest: 'O servidor não entendeu o pedido',
   refused_badInput: 'Isto não é válido: {field}',
   refused_headerMissing: 'Falta no pedido o cabeçalho X-Requested-With',
@@ -1715,6 +1781,7 @@ export default {
   hanNomText: 'Hán-Nôm',
   articleNotFound: 'Este artigo não foi encontrado',
   articleFailed: 'Não foi possível carregar o artigo',
+
   microphoneNeeded: 'Acesso ao microfone necessário',
   microphoneNeededContent:
     'Para gravar, é preciso usar o microfone.\n\nComo permitir:\n\n1. Toque no cadeado ao lado da barra de endereço do navegador\n2. Mude o microfone para "Permitir"\n3. Recarregue a página e tente novamente\n\nSe ainda não funcionar, verifique se:\n• seu navegador pode gravar som\n• outro app está usando o microfone',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'Уровень',
   languageTab: 'Язык',
   mineTab: 'Мой',
+
   kanaReading: 'Чтение: кана',
   xiaoerjingReading: 'Чтение: сяоэрцзин',
   nushuReading: 'Чтение: нушу',
   yanwenReader: 'Чтение: хангыль',
+
   startLearning: 'Начать занятие',
   learningProgress: 'Прогресс',
   complete: 'Завершить',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Загрузка большего количества...',
   later: 'Позже',
   remainingCount: 'Осталось',
+
   logout: 'Выход',
   switchAccount: 'Переключить учетную запись',
   noNickname: 'Без имени',
@@ -49,6 +52,7 @@ export default {
   male: 'Мужской',
   female: 'Женский',
   savedToAlbum: 'Сохранено в альбом',
+
   bookTitle: 'Книга без названия',
   articleDetail: 'Статья',
   word: 'Слово',
@@ -66,6 +70,7 @@ export default {
   collapse: 'Свернуть',
   single: 'Только иероглифы',
   dual: 'Со словами',
+
   networkError: 'Ошибка сети',
   loadFailed: 'Загрузка не удалась',
   networkRequestError: 'Запрос не удался',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'Отклонено',
   insufficientPermission: 'Только для администраторов',
   administratorsOnly: 'Эту страницу могут открыть только администраторы.',
+
   language: 'Язык',
   feedback: 'Помощь и отзывы',
   helpFeedback: 'Помощь и отзывы',
   aboutUs: 'О нас',
   currentVersion: 'Версия',
   general: 'Общие',
+
   bound: 'Привязано',
   unbound: 'Не привязано',
   currentStatus: 'Состояние',
@@ -102,6 +109,7 @@ export default {
   administrator: 'Админ',
   pleaseLoginFirst: 'Сначала войдите',
   daysRemaining: 'Осталось ждать дней: {days}',
+
   gamePractice: 'Поиск пар',
   listeningPractice: 'Аудирование',
   conversationPractice: 'Разговорная практика',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'Поздравляем, уровень пройден!',
   record: 'Запись',
   recording: 'Запись слов',
+
   dictionary: 'Словарь',
   searchPlaceholder: 'Введите запрос',
   noResults: 'Ничего не найдено',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'Больше результатов нет',
   searchResults: 'Найдено',
   showing: 'Показано',
+
   createCharacter: 'Создать знак',
   symbolCreation: 'Свой символ',
   createSymbolOnCanvas: 'Нарисуйте свой символ на холсте',
@@ -145,11 +155,13 @@ export default {
   tools: 'Инструменты',
   undo: 'Отменить',
   redo: 'Вернуть',
+
   back: 'Назад',
   next: 'Далее',
   previous: 'Назад',
   retry: 'Повторить',
   skip: 'Пропустить',
+
   chaozhouhua: 'Чаошаньский',
   naxi: 'Дунба',
   zhuang: 'Старочжуанский',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'Сяоэрцзин',
   yueyu: 'Кантонский',
   yiwen: 'Пинхуа Нинъюаня',
+
   noDefinition: 'Значения пока нет',
   unitHasNoContent: 'В этом разделе пока ничего нет',
   clickToViewMeaning: 'Нажмите, чтобы увидеть значение',
   completeStudy: 'Завершить',
+
   homeworkAssignment: 'Задание',
   pleaseCopyWords: 'Перепишите слова ниже',
   takePhoto: 'Ваше фото',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'Ваше задание',
   handedInAt: 'Отправлено: {time}',
   reviewComment: 'Проверяющий: {comment}',
+
   preparingGame: 'Подготовка игры...',
   paired: 'Найдено пар',
   gameOver: 'Игра окончена',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'Сохранить прогресс не удалось',
   noAvailableQuestionData: 'Вопросов нет',
   noValidWordData: 'Слов нет',
+
   missingLevelParameter: 'Уровень не выбран',
   levelIdFormatError: 'Ошибка в уровне',
   dataFormatError: 'Ошибка в данных',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'Что-то пошло не так, попробуйте еще раз',
   allLevelsCompleted: 'Все уровни пройдены!',
   audioLoadFailed: 'Загрузка звука не удалась',
+
   invalidBookUrl: 'Неверный адрес книги',
   dataParseFailed: 'Прочитать данные не удалось',
   noVietnamesePronunciation: 'Вьетнамского произношения нет',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'Преобразование в кану не удалось, показан исходный текст',
   nushuConversionFailed: 'Преобразование в нушу не удалось, показан исходный текст',
   xiaoerjingConversionFailed: 'Преобразование в сяоэрцзин не удалось, показан исходный текст',
+
   clearAll: 'Очистить все',
   confirmDeleteHistory: 'Удалить этот знак из истории?',
   deleteSuccess: 'Удалено',
@@ -278,6 +296,7 @@ export default {
   inputIdsHint: 'Символ, затем знаки: ⿰氵⿺辶多',
   enterIdsFirst: 'Сначала введите символ структуры',
   enterIdsFirstWithExamples: '⚠ Сначала введите символ структуры, например ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Языки',
   recordedWords: 'Записано слов',
   myLanguageList: 'Мои языки',
@@ -325,11 +344,13 @@ export default {
   pleaseSelectCity: 'Выберите город',
   pleaseSelectDistrict: 'Выберите район или уезд',
   dialect: ' (диалект)',
+
   pronunciation: 'Произношение',
   userIdCannotBeEmpty: 'Не указан идентификатор',
   unnamed: 'Без названия',
   unknownEthnic: 'Народ неизвестен',
   pronunciationLabel: 'Произношение:',
+
   enterYunzhuanPage: 'Облачное письмо',
   enterYunzhuanPageContent: 'Открыть знаки облачного письма?',
   enterChuguoboshuPage: 'Письмо царства Чу',
@@ -344,6 +365,7 @@ export default {
   enterJiamingPageContent: 'Открыть преобразование китайского в кану?',
   navigationFailedRetry: 'Открыть страницу не удалось, попробуйте еще раз',
   confirmEnterLanguage: 'Перейти на этот язык?',
+
   justNow: 'Только что',
   minutesAgo: ' мин назад',
   hoursAgo: ' ч назад',
@@ -351,6 +373,7 @@ export default {
   failedToGetUserInfo: 'Загрузка профиля не удалась',
   imageUploadFailed: 'Загрузка картинки не удалась',
   imageSelectionFailed: 'Выбрать картинку не удалось',
+
   feedbackType: 'Тип',
   wordInfo: 'О слове',
   levelInfo: 'Об уровне',
@@ -379,6 +402,7 @@ export default {
   feedbackListFailed: 'Загрузка отзывов не удалась',
   feedbackApproved: 'Отзыв подтвержден. Спасибо!',
   feedbackRejected: 'Отзыв отклонен',
+
   modalWriting: 'Рукописный ввод',
   imageGenerationFailed: 'Создать картинку не удалось',
   imageFileEmpty: 'картинка пуста',
@@ -387,6 +411,7 @@ export default {
   uploadingImage: 'Загрузка картинки...',
   responseFormatError: 'неверный ответ сервера',
   noFileIdReturned: 'сервер не прислал номер файла',
+
   feedbackSubmittedSuccess: 'Спасибо, отзыв отправлен',
   submitFailed: 'Отправить не удалось',
   submitFailedRetry: 'Отправить не удалось, попробуйте еще раз',
@@ -400,6 +425,7 @@ export default {
   workingHoursValue: 'По будням с 9:00 до 18:00',
   clickToCopy: 'Нажмите, чтобы скопировать',
   emailCopied: 'Адрес почты скопирован',
+
   example: 'Пример',
   searchByPinyin: 'Поиск по пиньиню',
   searchSpeakers: 'ID, имя или народ',
@@ -415,6 +441,7 @@ export default {
   startPlaying: 'Воспроизведение',
   deleteAudio: 'Удалить запись',
   confirmDeleteAudio: 'Удалить эту запись? Вернуть ее будет нельзя.',
+
   nushuTranslationResult: 'Перевод на нушу',
   translating: 'Перевод...',
   pleaseInputText: 'Введите текст: ',
@@ -430,6 +457,7 @@ export default {
   italian: 'Итальянский',
   thai: 'Тайский',
   vietnamese: 'Вьетнамский',
+
   pleaseInputEnglish: 'Введите английский текст с пробелами между словами',
   convertFormat: 'Формат',
   phonetic: 'Транскрипция',
@@ -452,11 +480,13 @@ export default {
   historyCleared: 'История очищена',
   noContentToCopy: 'Копировать нечего',
   copyFailedRetry: 'Скопировать не удалось, попробуйте еще раз',
+
   searchXixiawenCharacter: 'Тангутский знак',
   noSearchResults: 'Ничего не найдено',
   xixiawenCharacter: 'Тангутские знаки',
   getXixiawenDataFailed: 'Загрузка тангутских знаков не удалась',
   refreshing: 'Обновление...',
+
   convertText: 'Преобразованный текст',
   yanwenConversionFailed: 'Преобразование в хангыль не удалось, показан исходный текст',
   loadBookContentFailed: 'Загрузка книги не удалась',
@@ -464,6 +494,7 @@ export default {
   getYanwenMappingFailed: 'Загрузка данных хангыля не удалась',
   switchedToMode: 'Включен режим: {{mode}}',
   bilingual: 'Два текста',
+
   meaning: 'Значение',
   correspondingHanzi: 'Иероглифы',
   alternativePronunciation: 'Другие чтения',
@@ -477,6 +508,7 @@ export default {
   loadingAudio: 'Загрузка звука...',
   playPronunciationFailed: 'Воспроизвести произношение не удалось',
   characterNotFound: 'Знак не найден',
+
   englishSinicizationManagement: 'Английские слова',
   converter: 'Конвертер',
   totalWordsCount: 'Всего слов',
@@ -513,6 +545,7 @@ export default {
   savedOnlyInCloud: 'Сохранено в облаке, но не на устройстве',
   partsRefused: 'В тексте «{text}» есть недопустимые слова или знаки',
   allSavedSuccess: 'Все сохранено',
+
   otherInfo: 'Другие сведения',
   remark: 'Заметки',
   pleaseInputRemark: 'Добавьте заметки',
@@ -533,12 +566,14 @@ export default {
   pleaseInputEthnicLanguage: 'Выберите народ',
   createSuccess: 'Язык добавлен',
   createFailed: 'Добавить язык не удалось',
+
   recordingFunctionUnavailable: 'Запись недоступна',
   recordingFunctionUnavailableContent:
     'Сейчас запись недоступна. Возможные причины:\n\n1. Нет доступа к микрофону\n2. Микрофон занят другим приложением\n3. На устройстве нет рабочего микрофона\n4. Браузер не поддерживает запись\n\nЧто можно сделать:\n• Разрешите доступ к микрофону в настройках\n• Закройте другие приложения, которые используют микрофон\n• Обновите браузер или попробуйте другой',
   recordingStartFailed: 'Начать запись не удалось',
   recordingFunctionError: 'Ошибка записи',
   deleting: 'Удаление...',
+
   nickname: 'Имя',
   pleaseEnterNickname: 'Введите имя',
   gender: 'Пол',
@@ -548,6 +583,7 @@ export default {
   invalidArticleId: 'Ошибка в статье',
   personalIntro: 'О себе',
   personalIntroPlaceholder: 'Расскажите о себе',
+
   accountLogin: 'Вход по ID',
   phoneLogin: 'Телефон',
   emailLogin: 'Почта',
@@ -583,6 +619,7 @@ export default {
   clickImageRefresh: 'Нажмите на картинку, чтобы получить новый код',
   languageSwitchFailed: 'Сменить язык не удалось',
   languageSwitched: 'Язык изменен',
+
   reviewHistory: 'История проверок',
   homeworkCopywriting: 'Переписывание слов',
   chineseBooks: 'Книги',
@@ -641,6 +678,7 @@ export default {
   hannomCard: 'Знаки хан-ном',
   selectionPractice: 'Тест',
   oldZhuangCharacterCard: 'Старочжуанские знаки',
+
   myServices: 'Сервисы',
   reviewCenter: 'Модерация',
   notSetNickname: 'Без имени',
@@ -651,6 +689,7 @@ export default {
   guestSubtitle: 'Войдите, чтобы открыть больше функций',
   loadingText: 'Загрузка...',
   clickLogin: 'Нажмите, чтобы войти',
+
   nushuDictionary: 'Словарь нушу',
   dongbaDictionary: 'Словарь дунба',
   cantoneseDictionary: 'Кантонский словарь',
@@ -686,6 +725,7 @@ export default {
   searchPlaceholderNingbo: 'Поиск нинбоских слов',
   searchPlaceholderWenzhou: 'Поиск вэньчжоуских слов',
   searchPlaceholderGeneric: 'Введите запрос',
+
   position: 'Часть ',
   recentHistory: 'История',
   brushSize: 'Толщина кисти',
@@ -695,6 +735,7 @@ export default {
   saveToAlbum: 'Сохранить в альбом',
   saveToAlbumAuthRequired: 'Чтобы сохранять картинки, разрешите доступ к альбому в настройках.',
   unknownError: 'неизвестная ошибка',
+
   loginToViewContent: 'Войдите, чтобы увидеть курс',
   initializing: 'Подготовка...',
   languageInDevelopment: 'Для этого языка пока нет курса',
@@ -735,6 +776,7 @@ export default {
   levelWithNumber: 'Уровень',
   loadingWordCards: 'Загрузка карточек слов...',
   functionArea: 'Инструменты',
+
   originalCharacter: 'Исходный знак',
   detailedInfo: 'Подробности',
   romanization: 'Латиница',
@@ -776,6 +818,7 @@ export default {
   cyrillicTranscription: 'Запись кириллицей',
   exampleLabel: 'Пример',
   posLabel: 'Часть речи',
+
   phoneNumber: 'Номер телефона',
   pleaseEnterPhoneNumber: 'Введите номер телефона',
   pleaseEnterEmailAddress: 'Введите адрес почты',
@@ -826,6 +869,7 @@ export default {
   emailUnbindFailed: 'Отвязать почту не удалось',
   contactDeveloper: 'Сейчас отправить код нельзя, свяжитесь с разработчиком',
   email: 'Почта',
+
   processingBilingual: 'Подготовка двух текстов...',
   singleMode: 'Один текст',
   bilingualMode: 'Два текста',
@@ -836,6 +880,7 @@ export default {
   switchedToBilingualMode: 'Показаны два текста',
   verticalMode: 'Строки идут вертикально',
   horizontalMode: 'Строки идут горизонтально',
+
   buyiyuTitle: 'Буи',
   buyiyuSubtitle: 'Латиница (народ буи)',
   chaozhouhuaTitle: 'Чаошаньский',
@@ -932,12 +977,14 @@ export default {
   zangyuSubtitle: 'Тибетское письмо (тибетцы)',
   zhongshanzhuanTitle: 'Письмо Чжуншань',
   zhongshanzhuanSubtitle: 'Письмо печатей (царство Чжуншань)',
+
   confirmClearInput: 'Очистить текст',
   confirmClearInputContent: 'Удалить весь введенный текст?',
   cardMemory: 'Карточки',
   jiaguwenNoMatch: 'Подходящих знаков нет',
   jiaguwenPinyinPlaceholder: 'Введите пиньинь',
   jiaguwenStartInput: 'Введите пиньинь, чтобы найти знаки цзягувэнь',
+
   userId: 'Tarmelo идентификатор',
   currentId: 'Текущий ID',
   newId: 'Новый ID',
@@ -970,6 +1017,7 @@ export default {
   lastModified: 'Изменено',
   locked: 'Сменить ID можно ',
   saveSuccess: 'Сохранено',
+
   nicknameTip: 'До 20 знаков: иероглифы, буквы, цифры и подчеркивания',
   nicknameRequired: 'Имя не может быть пустым',
   idChangeSuccess: 'ID изменен, войдите заново',
@@ -1004,6 +1052,7 @@ export default {
   bindPhoneNow: 'Телефон еще не привязан. Привязать сейчас?',
   profileUsedEverywhere: 'Изменения профиля видны во всем приложении.',
   fillProfile: 'Заполнение профиля',
+
   loginLoadingTitle: 'Подготовка...',
   cleaningOldData: 'Удаление старых данных...',
   syncingUserInfo: 'Обновление профиля...',
@@ -1012,6 +1061,7 @@ export default {
   loadingLevelProgress: 'Загрузка прогресса...',
   enteringApp: 'Открытие приложения...',
   loginLoadingComplete: 'Все готово!',
+
   customerService: 'Поддержка',
   sendMessage: 'Отправить',
   notSentTapToRetry: 'Не отправлено. Нажмите, чтобы повторить',
@@ -1037,6 +1087,7 @@ export default {
   getConversationFailed: 'Загрузка чата не удалась',
   getMessageFailed: 'Загрузка сообщений не удалась',
   sendMessageFailed: 'Отправить сообщение не удалось',
+
   englishHanziTranslate: 'Английский в иероглифы',
   germanHanziTranslate: 'Немецкий в иероглифы',
   thaiHanziTranslate: 'Тайский в иероглифы',
@@ -1048,6 +1099,7 @@ export default {
   hanziConversionResult: 'Иероглифами',
   loadingMapping: 'Загрузка данных...',
   loadMappingFailed: 'Загрузка данных не удалась',
+
   nushuPractice: 'Практика: нушу',
   mongolianPractice: 'Практика: монгольский',
   manchuPractice: 'Практика: маньчжурский',
@@ -1071,6 +1123,7 @@ export default {
   zangyuPractice: 'Практика: тибетский',
   weiwueryuPractice: 'Практика: уйгурский',
   ningbohuaPractice: 'Практика: нинбоский',
+
   lianliankanNushu: 'Поиск пар: нушу',
   lianliankanMongolian: 'Поиск пар: монгольский',
   lianliankanManchu: 'Поиск пар: маньчжурский',
@@ -1096,6 +1149,7 @@ export default {
   lianliankanNingbohua: 'Поиск пар: нинбоский',
   lianliankanDefault: 'Поиск пар',
   loadListeningFailed: 'Загрузка упражнения не удалась',
+
   applying: 'Отправка запроса...',
   cancelling: 'Отмена...',
   confirmDeletion: 'Удалить учетную запись',
@@ -1151,16 +1205,19 @@ export default {
   sendCodeFailed: 'Отправить код не удалось',
   verifySuccess: 'Подтверждено',
   verifyFailed: 'Подтвердить не удалось',
+
   agree: 'Согласиться',
   permissionRequestContent:
     'Чтобы снять или выбрать картинку для отправки, нужен доступ к камере или альбому. Других данных мы не собираем.',
   permissionRequestTitle: 'Нужно разрешение',
+
   hanyin: 'Чтения',
   noData: 'Нет данных',
   openFailed: 'Открыть не удалось',
   notOriginalScript: 'Не исходное письмо',
   pageNotFound: 'Такой страницы нет',
   systemBusyRetry: 'Система занята, попробуйте позже',
+
   yindianCategory: 'диал.',
   yindianChangeDialect: 'Сменить диалект',
   yindianConvert: 'Добавить чтения',
@@ -1189,6 +1246,7 @@ export default {
   yindianSmallDialect: 'Диалекты',
   yindianWithHanzi: 'С иероглифами',
   yindianYinbiaoOnly: 'Только чтения',
+
   accountCloseConfirm: 'Удалить учетную запись',
   accountClosing: 'Удаление учетной записи...',
   accountCloseFailed: 'Удалить учетную запись не удалось',
@@ -1199,6 +1257,7 @@ export default {
   keyboardSpace: 'Пробел',
   keyboardNewline: 'Новая строка',
   showPassword: 'Показать пароль',
+
   keyboardNotReady: 'Клавиатура еще не готова',
   nushuKeyboardFailed: 'Загрузка клавиатуры нушу не удалась',
   keyboardTableAbsent: 'На этой клавиатуре пока нет знаков. Они скоро появятся.',
@@ -1248,6 +1307,7 @@ export default {
   exampleWords: 'Примеры слов',
   enterNiaochongzhuanPage: 'Птичье письмо',
   enterNiaochongzhuanPageContent: 'Открыть знаки птичьего письма?',
+
   albumPermissionTitle: 'Зачем нужен доступ к фото',
   albumPermissionReason:
     'Доступ к фото нужен, чтобы выбирать картинки для профиля, заданий, отзывов и чата с поддержкой',
@@ -1257,6 +1317,7 @@ export default {
   storagePermissionTitle: 'Зачем нужен доступ к хранилищу',
   storagePermissionReason: 'Доступ к хранилищу нужен, чтобы сохранять картинки с вашими успехами',
   gotIt: 'Понятно',
+
   consentTitle: 'Условия и политика конфиденциальности',
   consentContent:
     'Нам важна ваша конфиденциальность. Tarmelo собирает и использует личные данные (Android ID, идентификаторы устройства, ICCID сим-карты, MAC-адрес устройства, сведения о Wi-Fi и подобные), чтобы проводить занятия, защищать учетную запись и улучшать приложение. Перед началом прочитайте {agreement} и {privacy}: там сказано, как мы собираем, используем и защищаем ваши данные.',
@@ -1264,6 +1325,7 @@ export default {
   consentPrivacyLink: 'Политику конфиденциальности',
   refuse: 'Отказаться',
   pleaseCloseApp: 'Закройте приложение',
+
   captchaLoadFailed: 'Загрузка кода с картинки не удалась',
   confirmCancelDeletionAgain: 'Подтвердите еще раз, что отзываете запрос на удаление',
   deletionComing:
@@ -1283,12 +1345,14 @@ export default {
   invalidAge: 'Неверный возраст',
   invalidServerAnswer: 'Сервер не отвечает',
   savePreferenceFailed: 'Сохранить выбор не удалось',
+
   switchingAccount: 'Смена учетной записи',
   pleaseSignInAgain: 'Войдите заново',
   confirmDeleteSavedAccount: 'Убрать учетную запись «{name}» с этого устройства?',
   savedAccountsFull:
     'На устройстве уже 2 учетные записи. Чтобы войти в другую, уберите одну из них.',
   noSavedAccounts: 'Сохраненных учетных записей нет',
+
   signIn: 'Войти',
   termsOfService: 'Условия использования',
   userAudios: 'Записи пользователей',
@@ -1427,6 +1491,7 @@ export default {
   synthesisList: 'Составленные знаки',
   synthesisWriting: 'Написать знак',
   synthesisPreview: 'Предпросмотр знака',
+
   mongolianWordDetail: 'Монгольское слово',
   manchuWordDetail: 'Маньчжурское слово',
   zangyuWordDetail: 'Тибетское слово',
@@ -1466,6 +1531,7 @@ export default {
   hakkaWordDetail: 'Слово хакка',
   naxiWordDetail: 'Слово наси',
   ningyuanpinghuaWordDetail: 'Слово пинхуа Нинъюаня',
+
   refused_badRequest: 'Сервер не смог прочитать запрос',
   refused_badInput: 'Неверное значение: {field}',
   refused_headerMissing: 'В запросе нет заголовка X-Requested-With',
@@ -1709,6 +1775,7 @@ export default {
   hanNomText: 'Хан-ном',
   articleNotFound: 'Статья не найдена',
   articleFailed: 'Загрузка статьи не удалась',
+
   microphoneNeeded: 'Нужен доступ к микрофону',
   microphoneNeededContent:
     'Для записи нужен микрофон.\n\nКак разрешить доступ:\n\n1. Нажмите на замок рядом с адресной строкой браузера\n2. Выберите для микрофона «Разрешить»\n3. Обновите страницу и попробуйте еще раз\n\nЕсли не помогло, проверьте:\n• может ли браузер записывать звук\n• не занят ли микрофон другим приложением',

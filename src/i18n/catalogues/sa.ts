@@ -9,10 +9,12 @@ export default {
   levelTab: 'स्तराणि',
   languageTab: 'भाषा',
   mineTab: 'मम',
+
   kanaReading: 'काना-पठनम्',
   xiaoerjingReading: 'श्याओअर्जिङ्-पठनम्',
   nushuReading: 'नूशू-पठनम्',
   yanwenReader: 'हाङ्गुल्-पठनम्',
+
   startLearning: 'अध्ययनम् आरभ्यताम्',
   learningProgress: 'प्रगतिः',
   complete: 'समाप्यताम्',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'अधिकम् आरोप्यते...',
   later: 'पश्चात्',
   remainingCount: 'शेषम्',
+
   logout: 'निर्गम्यताम्',
   switchAccount: 'लेखा परिवर्त्यताम्',
   noNickname: 'उपनाम नास्ति',
@@ -49,6 +52,7 @@ export default {
   male: 'पुरुषः',
   female: 'महिला',
   savedToAlbum: 'चित्रसङ्ग्रहे रक्षितम्',
+
   bookTitle: 'अनामकं पुस्तकम्',
   articleDetail: 'लेखः',
   word: 'शब्दः',
@@ -66,6 +70,7 @@ export default {
   collapse: 'अल्पे विकल्पाः',
   single: 'केवलम् अक्षराणि',
   dual: 'शब्दैः सह',
+
   networkError: 'जालदोषः',
   loadFailed: 'आरोपणं विफलम्',
   networkRequestError: 'जालानुरोधः विफलः',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'अस्वीकृतम्',
   insufficientPermission: 'केवलं प्रशासकेभ्यः',
   administratorsOnly: 'केवलं प्रशासकाः एतत् पृष्ठं द्रष्टुं शक्नुवन्ति।',
+
   language: 'भाषा',
   feedback: 'साहाय्यं प्रतिक्रिया च',
   helpFeedback: 'साहाय्यं प्रतिक्रिया च',
   aboutUs: 'अस्माकं विषये',
   currentVersion: 'संस्करणम्',
   general: 'सामान्यम्',
+
   bound: 'योजितम्',
   unbound: 'न योजितम्',
   currentStatus: 'स्थितिः',
@@ -102,6 +109,7 @@ export default {
   administrator: 'प्रशासकः',
   pleaseLoginFirst: 'कृपया प्रथमं प्रविशन्तु',
   daysRemaining: 'प्रतीक्षायाः शेषदिनानि : {days}',
+
   gamePractice: 'मेलनक्रीडा',
   listeningPractice: 'श्रवणाभ्यासः',
   conversationPractice: 'सम्भाषणाभ्यासः',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'अभिनन्दनम्! स्तरं जितम्!',
   record: 'ध्वनिमुद्रणम्',
   recording: 'शब्दमुद्रणम्',
+
   dictionary: 'शब्दकोशः',
   searchPlaceholder: 'कृपया शब्दं लिखन्तु',
   noResults: 'परिणामाः न लब्धाः',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'अन्ये परिणामाः न सन्ति',
   searchResults: 'लब्धम्',
   showing: 'दर्शितम्',
+
   createCharacter: 'अक्षररचना',
   symbolCreation: 'चिह्नरचना',
   createSymbolOnCanvas: 'फलके स्वकीयं चिह्नं लिख्यताम्',
@@ -144,11 +154,13 @@ export default {
   tools: 'उपकरणानि',
   undo: 'निवर्त्यताम्',
   redo: 'आवर्त्यताम्',
+
   back: 'प्रतिगम्यताम्',
   next: 'अग्रिमम्',
   previous: 'पूर्वतनम्',
   retry: 'पुनः प्रयत्यताम्',
   skip: 'त्यज्यताम्',
+
   chaozhouhua: 'तियोचू-भाषा',
   naxi: 'दोङ्बा',
   zhuang: 'प्राचीन-झुआङ्',
@@ -163,10 +175,12 @@ export default {
   xiaoerjing: 'श्याओअर्जिङ्',
   yueyu: 'काण्टोनी-भाषा',
   yiwen: 'निङ्युआन्-पिङ्हुआ',
+
   noDefinition: 'अर्थः अद्यापि नास्ति',
   unitHasNoContent: 'अस्मिन् एकके अद्यापि किमपि नास्ति',
   clickToViewMeaning: 'अर्थं द्रष्टुं स्पृश्यताम्',
   completeStudy: 'समाप्यताम्',
+
   homeworkAssignment: 'गृहकार्यम्',
   pleaseCopyWords: 'कृपया अधोलिखितान् शब्दान् लिखन्तु',
   takePhoto: 'छायाचित्रम्',
@@ -190,6 +204,7 @@ export default {
   handedInHomework: 'समर्पितं गृहकार्यम्',
   handedInAt: 'समर्पितम्: {time}',
   reviewComment: 'टिप्पणी : {comment}',
+
   preparingGame: 'क्रीडा सज्जीक्रियते...',
   paired: 'मेलितानि',
   gameOver: 'क्रीडा समाप्ता',
@@ -220,6 +235,7 @@ export default {
   saveProgressError: 'प्रगतेः रक्षणं विफलम्',
   noAvailableQuestionData: 'प्रश्नाः न उपलभ्यन्ते',
   noValidWordData: 'शब्दाः न उपलभ्यन्ते',
+
   missingLevelParameter: 'कृपया स्तरं चिन्वन्तु',
   levelIdFormatError: 'एतत् स्तरम् अमान्यम्',
   dataFormatError: 'दत्तांशः अमान्यः',
@@ -232,6 +248,7 @@ export default {
   operationFailedRetry: 'कार्यं विफलम्, कृपया पुनः प्रयतन्ताम्',
   allLevelsCompleted: 'त्वया सर्वाणि स्तराणि समापितानि!',
   audioLoadFailed: 'ध्वनिः न आरोपितः',
+
   invalidBookUrl: 'पुस्तकस्य सङ्केतः अमान्यः',
   dataParseFailed: 'दत्तांशः न पठितः',
   noVietnamesePronunciation: 'वियतनामीयम् उच्चारणं नास्ति',
@@ -243,6 +260,7 @@ export default {
   kanaConversionFailed: 'काना-रूपान्तरणं विफलम्, मूलपाठः दर्श्यते',
   nushuConversionFailed: 'नूशू-रूपान्तरणं विफलम्, मूलपाठः दर्श्यते',
   xiaoerjingConversionFailed: 'श्याओअर्जिङ्-रूपान्तरणं विफलम्, मूलपाठः दर्श्यते',
+
   clearAll: 'सर्वं रिक्तीक्रियताम्',
   confirmDeleteHistory: 'किं त्वम् एतत् अक्षरम् इतिहासात् अपाकर्तुम् इच्छसि?',
   deleteSuccess: 'अपाकृतम्',
@@ -276,6 +294,7 @@ export default {
   inputIdsHint: 'चिह्नम्, ततः अक्षराणि : ⿰氵⿺辶多',
   enterIdsFirst: 'कृपया प्रथमं संरचनाचिह्नं लिखन्तु',
   enterIdsFirstWithExamples: '⚠ प्रथमं संरचनाचिह्नं लिखन्तु, यथा ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'भाषासङ्ख्या',
   recordedWords: 'मुद्रिताः शब्दाः',
   myLanguageList: 'मम भाषाः',
@@ -323,11 +342,13 @@ export default {
   pleaseSelectCity: 'नगरं चिन्वन्तु',
   pleaseSelectDistrict: 'मण्डलं चिन्वन्तु',
   dialect: ' उपभाषा',
+
   pronunciation: 'उच्चारणम्',
   userIdCannotBeEmpty: 'उपयोक्तुः आईडी नास्ति',
   unnamed: 'अनामकम्',
   unknownEthnic: 'अज्ञातः जनसमुदायः',
   pronunciationLabel: 'उच्चारणम्:',
+
   enterYunzhuanPage: 'मेघमुद्रालिपिः',
   enterYunzhuanPageContent: 'किं त्वं मेघमुद्रालिपेः अक्षराणि उद्घाटयितुम् इच्छसि?',
   enterChuguoboshuPage: 'चू-कौशेयलिपिः',
@@ -342,6 +363,7 @@ export default {
   enterJiamingPageContent: 'किं त्वं चीनाक्षरेभ्यः काना-रूपान्तरकम् उद्घाटयितुम् इच्छसि?',
   navigationFailedRetry: 'पृष्ठं न उद्घाटितम्, कृपया पुनः प्रयतन्ताम्',
   confirmEnterLanguage: 'किं त्वम् एतां भाषां चेतुम् इच्छसि?',
+
   justNow: 'अधुनैव',
   minutesAgo: ' निमेषपूर्वम्',
   hoursAgo: ' घण्टापूर्वम्',
@@ -349,6 +371,7 @@ export default {
   failedToGetUserInfo: 'तव परिचयः न प्राप्तः',
   imageUploadFailed: 'चित्रस्य उपारोपणं विफलम्',
   imageSelectionFailed: 'चित्रचयनं विफलम्',
+
   feedbackType: 'प्रकारः',
   wordInfo: 'शब्दविवरणम्',
   levelInfo: 'स्तरविवरणम्',
@@ -377,6 +400,7 @@ export default {
   feedbackListFailed: 'प्रतिक्रियाः न प्राप्ताः',
   feedbackApproved: 'प्रतिक्रिया स्वीकृता। धन्यवादः!',
   feedbackRejected: 'प्रतिक्रिया अस्वीकृता',
+
   modalWriting: 'लेखनफलकम्',
   imageGenerationFailed: 'चित्ररचना विफला',
   imageFileEmpty: 'चित्रं रिक्तम्',
@@ -385,6 +409,7 @@ export default {
   uploadingImage: 'चित्रम् उपारोप्यते...',
   responseFormatError: 'सर्वर्-यन्त्रस्य उत्तरम् अमान्यम्',
   noFileIdReturned: 'सर्वर्-यन्त्रेण सञ्चिकायाः आईडी न प्रेषिता',
+
   feedbackSubmittedSuccess: 'प्रतिक्रिया प्रेषिता, धन्यवादः',
   submitFailed: 'समर्पणं विफलम्',
   submitFailedRetry: 'समर्पणं विफलम्, कृपया पुनः प्रयतन्ताम्',
@@ -398,6 +423,7 @@ export default {
   workingHoursValue: 'सोमवारतः शुक्रवारपर्यन्तम्, 9:00-18:00',
   clickToCopy: 'प्रतिलिप्यर्थं स्पृश्यताम्',
   emailCopied: 'वि-पत्रसङ्केतः प्रतिलिखितः',
+
   example: 'उदाहरणम्',
   searchByPinyin: 'पिन्यिन्-लिप्या अन्विष्यताम्',
   searchSpeakers: 'आईडी, उपनाम, जनसमुदायः वा',
@@ -413,6 +439,7 @@ export default {
   startPlaying: 'वाद्यते',
   deleteAudio: 'अपाकरणम्',
   confirmDeleteAudio: 'किं त्वम् एतं ध्वनिम् अपाकर्तुम् इच्छसि? सः पुनः न लप्स्यते।',
+
   nushuTranslationResult: 'नूशू-रूपान्तरम्',
   translating: 'रूपान्तर्यते...',
   pleaseInputText: 'पाठ्यं लिख्यताम्: ',
@@ -428,6 +455,7 @@ export default {
   italian: 'इटलीयभाषा',
   thai: 'थाईभाषा',
   vietnamese: 'वियतनामीयभाषा',
+
   pleaseInputEnglish: 'आङ्ग्लशब्दान् रिक्तस्थानैः पृथक् लिखन्तु',
   convertFormat: 'रूपम्',
   phonetic: 'ध्वनिलिपिः',
@@ -450,11 +478,13 @@ export default {
   historyCleared: 'इतिहासः रिक्तीकृतः',
   noContentToCopy: 'प्रतिलिपियोग्यं किमपि नास्ति',
   copyFailedRetry: 'प्रतिलिपिः न जाता, कृपया पुनः प्रयतन्ताम्',
+
   searchXixiawenCharacter: 'ताङ्गुत्-अक्षराणि अन्विष्यन्ताम्',
   noSearchResults: 'परिणामाः न लब्धाः',
   xixiawenCharacter: 'ताङ्गुत्-अक्षराणि',
   getXixiawenDataFailed: 'ताङ्गुत्-अक्षराणि न प्राप्तानि',
   refreshing: 'नवीक्रियते...',
+
   convertText: 'रूपान्तरितं पाठ्यम्',
   yanwenConversionFailed: 'हाङ्गुल्-रूपान्तरणं विफलम्, मूलपाठः दर्श्यते',
   loadBookContentFailed: 'पुस्तकं न प्राप्तम्',
@@ -462,6 +492,7 @@ export default {
   getYanwenMappingFailed: 'हाङ्गुल्-दत्तांशः न प्राप्तः',
   switchedToMode: 'अधुना दर्शनम्: {{mode}}',
   bilingual: 'द्विपाठः',
+
   meaning: 'अर्थः',
   correspondingHanzi: 'चीनाक्षराणि',
   alternativePronunciation: 'अन्यानि उच्चारणानि',
@@ -475,6 +506,7 @@ export default {
   loadingAudio: 'ध्वनिः आरोप्यते...',
   playPronunciationFailed: 'उच्चारणं न वादितम्',
   characterNotFound: 'अक्षरं न लब्धम्',
+
   englishSinicizationManagement: 'आङ्ग्लशब्दाः',
   converter: 'रूपान्तरकम्',
   totalWordsCount: 'आहत्य शब्दाः',
@@ -511,6 +543,7 @@ export default {
   savedOnlyInCloud: 'मेघसञ्चये रक्षितम्, न तु अस्मिन् यन्त्रे',
   partsRefused: '«{text}» इत्यत्र निषिद्धाः शब्दाः सन्ति, कृपया परिवर्तयन्तु',
   allSavedSuccess: 'सर्वं रक्षितम्',
+
   otherInfo: 'अन्यत् विवरणम्',
   remark: 'टिप्पणी',
   pleaseInputRemark: 'टिप्पणीं लिखन्तु',
@@ -531,12 +564,14 @@ export default {
   pleaseInputEthnicLanguage: 'कृपया जनसमुदायं चिन्वन्तु',
   createSuccess: 'भाषा योजिता',
   createFailed: 'भाषायोजनं विफलम्',
+
   recordingFunctionUnavailable: 'ध्वनिमुद्रणं न शक्यते',
   recordingFunctionUnavailableContent:
     'अधुना ध्वनिमुद्रणं न शक्यते। सम्भाव्यानि कारणानि :\n\n1. ध्वनिग्राहकस्य अनुमतिः न दत्ता\n2. अन्यः अनुप्रयोगः ध्वनिग्राहकम् उपयुङ्क्ते\n3. यन्त्रे ध्वनिग्राहकं नास्ति\n4. अस्मिन् जालदर्शके ध्वनिमुद्रणं न शक्यते\n\nएतत् कुर्वन्तु :\n• यन्त्रस्य विन्यासेषु ध्वनिग्राहकस्य अनुमतिं ददतु\n• ध्वनिग्राहकस्य उपयोगं कुर्वतः अन्यान् अनुप्रयोगान् पिदधतु\n• जालदर्शकं नवीकृत्य परिवर्त्य वा पुनः प्रयतन्ताम्',
   recordingStartFailed: 'मुद्रणं न आरब्धम्',
   recordingFunctionError: 'ध्वनिमुद्रणे दोषः जातः',
   deleting: 'अपाक्रियते...',
+
   nickname: 'उपनाम',
   pleaseEnterNickname: 'कृपया उपनाम लिखन्तु',
   gender: 'लिङ्गम्',
@@ -546,6 +581,7 @@ export default {
   invalidArticleId: 'अयं लेखः अमान्यः',
   personalIntro: 'मम विषये',
   personalIntroPlaceholder: 'स्वविषये किञ्चित् लिखन्तु',
+
   accountLogin: 'आईडी-प्रवेशः',
   phoneLogin: 'दूरभाषः',
   emailLogin: 'वि-पत्रम्',
@@ -581,6 +617,7 @@ export default {
   clickImageRefresh: 'नूतनाक्षरार्थं चित्रं स्पृश्यताम्',
   languageSwitchFailed: 'भाषापरिवर्तनं विफलम्',
   languageSwitched: 'भाषा परिवर्तिता',
+
   reviewHistory: 'समीक्षेतिहासः',
   homeworkCopywriting: 'लेखनगृहकार्यम्',
   chineseBooks: 'पुस्तकानि',
@@ -639,6 +676,7 @@ export default {
   hannomCard: 'हान्-नोम्-अक्षराणि',
   selectionPractice: 'प्रश्नोत्तरी',
   oldZhuangCharacterCard: 'प्राचीन-झुआङ्-अक्षराणि',
+
   myServices: 'मम सेवाः',
   reviewCenter: 'समीक्षाकेन्द्रम्',
   notSetNickname: 'उपनाम नास्ति',
@@ -649,6 +687,7 @@ export default {
   guestSubtitle: 'अधिकसेवार्थं प्रविश्यताम्',
   loadingText: 'आरोप्यते...',
   clickLogin: 'प्रवेशार्थं स्पृश्यताम्',
+
   nushuDictionary: 'नूशू-शब्दकोशः',
   dongbaDictionary: 'दोङ्बा-शब्दकोशः',
   cantoneseDictionary: 'काण्टोनी-शब्दकोशः',
@@ -684,6 +723,7 @@ export default {
   searchPlaceholderNingbo: 'निङ्बो-शब्दं लिखन्तु',
   searchPlaceholderWenzhou: 'वेन्झोउ-शब्दं लिखन्तु',
   searchPlaceholderGeneric: 'कृपया शब्दं लिखन्तु',
+
   position: 'स्थानम् ',
   recentHistory: 'इतिहासः',
   brushSize: 'कूर्चाकारः',
@@ -693,6 +733,7 @@ export default {
   saveToAlbum: 'चित्रं रक्ष्यताम्',
   saveToAlbumAuthRequired: 'चित्रं रक्षितुं कृपया विन्यासेषु चित्रसङ्ग्रहस्य अनुमतिं ददतु।',
   unknownError: 'अज्ञातः दोषः',
+
   loginToViewContent: 'पाठ्यक्रमं द्रष्टुं प्रविश्यताम्',
   initializing: 'सज्जीक्रियते...',
   languageInDevelopment: 'अस्याः भाषायाः पाठ्यक्रमः सज्जीक्रियते',
@@ -733,6 +774,7 @@ export default {
   levelWithNumber: 'स्तरम्',
   loadingWordCards: 'शब्दपत्रकाणि आरोप्यन्ते...',
   functionArea: 'उपकरणानि',
+
   originalCharacter: 'मूलाक्षरम्',
   detailedInfo: 'विवरणम्',
   romanization: 'रोमनलिप्या',
@@ -774,6 +816,7 @@ export default {
   cyrillicTranscription: 'सिरिलिक्-लिप्यन्तरणम्',
   exampleLabel: 'उदाहरणम्',
   posLabel: 'शब्दप्रकारः',
+
   phoneNumber: 'दूरभाषसङ्ख्या',
   pleaseEnterPhoneNumber: 'कृपया दूरभाषसङ्ख्यां लिखन्तु',
   pleaseEnterEmailAddress: 'कृपया वि-पत्रसङ्केतं लिखन्तु',
@@ -824,6 +867,7 @@ export default {
   emailUnbindFailed: 'वि-पत्रवियोजनं विफलम्',
   contactDeveloper: 'अधुना अङ्कः प्रेषयितुं न शक्यते, कृपया विकासकेन सह सम्पर्कं कुर्वन्तु',
   email: 'वि-पत्रम्',
+
   processingBilingual: 'द्विपाठः सज्जीक्रियते...',
   singleMode: 'एकपाठः',
   bilingualMode: 'द्विपाठः',
@@ -834,6 +878,7 @@ export default {
   switchedToBilingualMode: 'द्विपाठः दर्श्यते',
   verticalMode: 'लम्बविन्यासः दर्श्यते',
   horizontalMode: 'क्षैतिजविन्यासः दर्श्यते',
+
   buyiyuTitle: 'बुयी-भाषा',
   buyiyuSubtitle: 'लैटिन्-लिपिः (बुयी-जनाः)',
   chaozhouhuaTitle: 'तियोचू-भाषा',
@@ -930,12 +975,14 @@ export default {
   zangyuSubtitle: 'भोटलिपिः (भोट-जनाः)',
   zhongshanzhuanTitle: 'झोङ्शान्-मुद्रालिपिः',
   zhongshanzhuanSubtitle: 'मुद्राक्षराणि (झोङ्शान्-राज्यम्)',
+
   confirmClearInput: 'पाठ्यं रिक्तीक्रियताम्',
   confirmClearInputContent: 'किं त्वं लिखितं सर्वं रिक्तीकर्तुम् इच्छसि?',
   cardMemory: 'स्मृतिपत्रकाणि',
   jiaguwenNoMatch: 'अनुरूपाणि अक्षराणि न सन्ति',
   jiaguwenPinyinPlaceholder: 'पिन्यिन् लिखन्तु',
   jiaguwenStartInput: 'अस्थिलिप्यक्षराणि चेतुं पिन्यिन् लिखन्तु',
+
   userId: 'Tarmelo आईडी',
   currentId: 'वर्तमाना आईडी',
   newId: 'नूतना आईडी',
@@ -968,6 +1015,7 @@ export default {
   lastModified: 'अन्तिमं परिवर्तनम्',
   locked: 'पिहिता। अग्रिमं परिवर्तनम्: ',
   saveSuccess: 'रक्षितम्',
+
   nicknameTip: 'चीनाक्षराणि, लैटिन्-वर्णाः, अङ्काः, अधोरेखाः च; अधिकतमं 20',
   nicknameRequired: 'उपनाम रिक्तं न भवेत्',
   idChangeSuccess: 'आईडी परिवर्तिता, कृपया पुनः प्रविशन्तु',
@@ -1001,6 +1049,7 @@ export default {
   bindPhoneNow: 'तव दूरभाषः अद्यापि न योजितः। किं त्वम् अधुना तं योजयितुम् इच्छसि?',
   profileUsedEverywhere: 'परिचयस्य परिवर्तनानि सर्वत्र दृश्यन्ते।',
   fillProfile: 'परिचयः पूर्यताम्',
+
   loginLoadingTitle: 'सज्जीक्रियते...',
   cleaningOldData: 'पुरातनः दत्तांशः अपाक्रियते...',
   syncingUserInfo: 'तव परिचयः समकालीक्रियते...',
@@ -1009,6 +1058,7 @@ export default {
   loadingLevelProgress: 'तव प्रगतिः आरोप्यते...',
   enteringApp: 'अनुप्रयोगः उद्घाट्यते...',
   loginLoadingComplete: 'सर्वं सिद्धम्!',
+
   customerService: 'ग्राहकसेवा',
   sendMessage: 'प्रेष्यताम्',
   notSentTapToRetry: 'न प्रेषितम्। पुनः प्रेषयितुं स्पृश्यताम्',
@@ -1034,6 +1084,7 @@ export default {
   getConversationFailed: 'संवादः न प्राप्तः',
   getMessageFailed: 'सन्देशाः न प्राप्ताः',
   sendMessageFailed: 'सन्देशः न प्रेषितः',
+
   englishHanziTranslate: 'आङ्ग्लभाषातः चीनाक्षराणि',
   germanHanziTranslate: 'जर्मनभाषातः चीनाक्षराणि',
   thaiHanziTranslate: 'थाईभाषातः चीनाक्षराणि',
@@ -1045,6 +1096,7 @@ export default {
   hanziConversionResult: 'चीनाक्षरैः',
   loadingMapping: 'दत्तांशः आरोप्यते...',
   loadMappingFailed: 'दत्तांशः न प्राप्तः',
+
   nushuPractice: 'नूशू-अभ्यासः',
   mongolianPractice: 'मङ्गोल-अभ्यासः',
   manchuPractice: 'माञ्चू-अभ्यासः',
@@ -1068,6 +1120,7 @@ export default {
   zangyuPractice: 'भोट-अभ्यासः',
   weiwueryuPractice: 'उइगुर्-अभ्यासः',
   ningbohuaPractice: 'निङ्बो-अभ्यासः',
+
   lianliankanNushu: 'नूशू-मेलनम्',
   lianliankanMongolian: 'मङ्गोल-मेलनम्',
   lianliankanManchu: 'माञ्चू-मेलनम्',
@@ -1093,6 +1146,7 @@ export default {
   lianliankanNingbohua: 'निङ्बो-मेलनम्',
   lianliankanDefault: 'मेलनक्रीडा',
   loadListeningFailed: 'अभ्यासः न प्राप्तः',
+
   applying: 'निवेद्यते...',
   cancelling: 'निरस्यते...',
   confirmDeletion: 'लेखा अपाक्रियताम्',
@@ -1145,16 +1199,19 @@ export default {
   sendCodeFailed: 'सत्यापनाङ्कस्य प्रेषणं विफलम्',
   verifySuccess: 'सत्यापितम्',
   verifyFailed: 'सत्यापनं विफलम्',
+
   agree: 'स्वीक्रियताम्',
   permissionRequestContent:
     'चित्रं ग्रहीतुं चेतुं वा छायाग्राहकस्य चित्रसङ्ग्रहस्य वा अनुमतिः आवश्यकी। अन्यत् किमपि न गृह्यते।',
   permissionRequestTitle: 'अनुमतिः आवश्यकी',
+
   hanyin: 'उच्चारणानि',
   noData: 'दत्तांशः नास्ति',
   openFailed: 'न उद्घाटितम्',
   notOriginalScript: 'न मूललिपिः',
   pageNotFound: 'एतत् पृष्ठं नास्ति',
   systemBusyRetry: 'तन्त्रं व्यस्तम्, कृपया पश्चात् पुनः प्रयतन्ताम्',
+
   yindianCategory: 'उपभाषाः',
   yindianChangeDialect: 'उपभाषा परिवर्त्यताम्',
   yindianConvert: 'उच्चारणं लिख्यताम्',
@@ -1183,6 +1240,7 @@ export default {
   yindianSmallDialect: 'उपभाषाः',
   yindianWithHanzi: 'अक्षरैः सह',
   yindianYinbiaoOnly: 'केवलम् उच्चारणम्',
+
   accountCloseConfirm: 'लेखा अपाक्रियताम्',
   accountClosing: 'तव लेखा अपाक्रियते...',
   accountCloseFailed: 'लेखायाः अपाकरणं विफलम्',
@@ -1193,6 +1251,7 @@ export default {
   keyboardSpace: 'रिक्तस्थानम्',
   keyboardNewline: 'नूतना पङ्क्तिः',
   showPassword: 'कूटशब्दः दर्श्यताम्',
+
   keyboardNotReady: 'कुञ्जीफलकं सज्जं नास्ति',
   nushuKeyboardFailed: 'नूशू-कुञ्जीफलकं न प्राप्तम्',
   keyboardTableAbsent: 'अस्य कुञ्जीफलकस्य अक्षराणि अद्यापि न सन्ति, शीघ्रम् आगमिष्यन्ति',
@@ -1242,6 +1301,7 @@ export default {
   exampleWords: 'उदाहरणशब्दाः',
   enterNiaochongzhuanPage: 'खगकृमिलिपिः',
   enterNiaochongzhuanPageContent: 'किं त्वं खगकृमिलिपेः अक्षराणि उद्घाटयितुम् इच्छसि?',
+
   albumPermissionTitle: 'चित्रसङ्ग्रहस्य अनुमतिः किमर्थम्',
   albumPermissionReason:
     'चित्रसङ्ग्रहात् त्वं स्वचित्रार्थं, गृहकार्यार्थं, प्रतिक्रियार्थं, ग्राहकसेवार्थं च चित्राणि चेतुं शक्नोषि',
@@ -1251,6 +1311,7 @@ export default {
   storagePermissionTitle: 'सञ्चयस्थानस्य अनुमतिः किमर्थम्',
   storagePermissionReason: 'सञ्चयस्थाने तव अध्ययनफलानां चित्राणि रक्ष्यन्ते',
   gotIt: 'अवगतम्',
+
   consentTitle: 'सेवानियमाः गोपनीयतानीतिः च',
   consentContent:
     'तव गोपनीयता अस्माकं कृते महत्त्वपूर्णा। पाठान् दातुं, लेखां रक्षितुम्, अनुप्रयोगं परिष्कर्तुं च Tarmelo व्यक्तिगतं विवरणं (Android ID, यन्त्राभिज्ञापकानि, SIM-पत्रस्य ICCID, यन्त्रस्य MAC-सङ्केतः, Wi-Fi-विवरणम् इत्यादि) सङ्गृह्णाति उपयुङ्क्ते च। आरम्भात् पूर्वं कृपया {agreement} {privacy} इति द्वयं पठन्तु। वयं तव विवरणं कथं सङ्गृह्णीमः, उपयुञ्ज्महे, रक्षामः च इति तत्र लिखितम् अस्ति।',
@@ -1258,6 +1319,7 @@ export default {
   consentPrivacyLink: '«गोपनीयतानीतिः»',
   refuse: 'अस्वीक्रियताम्',
   pleaseCloseApp: 'कृपया अनुप्रयोगं पिदधतु',
+
   captchaLoadFailed: 'चित्राक्षराणि न प्राप्तानि',
   confirmCancelDeletionAgain: 'कृपया निवेदनस्य निरसनं पुनः दृढीकुर्वन्तु',
   deletionComing:
@@ -1277,11 +1339,13 @@ export default {
   invalidAge: 'अमान्यं वयः',
   invalidServerAnswer: 'सर्वर्-यन्त्रात् उत्तरं न प्राप्तम्',
   savePreferenceFailed: 'तव चयनं न रक्षितम्',
+
   switchingAccount: 'लेखा परिवर्त्यते',
   pleaseSignInAgain: 'कृपया पुनः प्रविशन्तु',
   confirmDeleteSavedAccount: 'किं त्वं «{name}» इति लेखाम् अस्मात् यन्त्रात् निष्कासयितुम् इच्छसि?',
   savedAccountsFull: 'अस्मिन् यन्त्रे 2 लेखे स्तः। अन्यया प्रवेष्टुम् एका निष्कास्यताम्।',
   noSavedAccounts: 'रक्षिताः लेखाः न सन्ति',
+
   signIn: 'प्रविश्यताम्',
   termsOfService: 'सेवानियमाः',
   userAudios: 'उपयोक्तॄणां ध्वनिमुद्रणानि',
@@ -1420,6 +1484,7 @@ export default {
   synthesisList: 'रचितानि अक्षराणि',
   synthesisWriting: 'अक्षरलेखनम्',
   synthesisPreview: 'अक्षरपूर्वदर्शनम्',
+
   mongolianWordDetail: 'मङ्गोल-शब्दः',
   manchuWordDetail: 'माञ्चू-शब्दः',
   zangyuWordDetail: 'भोट-शब्दः',
@@ -1459,6 +1524,7 @@ export default {
   hakkaWordDetail: 'हक्का-शब्दः',
   naxiWordDetail: 'नाशी-शब्दः',
   ningyuanpinghuaWordDetail: 'निङ्युआन्-पिङ्हुआ-शब्दः',
+
   refused_badRequest: 'सर्वर्-यन्त्रेण अनुरोधः न अवगतः',
   refused_badInput: 'एतत् अमान्यम्: {field}',
   refused_headerMissing: 'अनुरोधे X-Requested-With इति शीर्षकं नास्ति',
@@ -1701,6 +1767,7 @@ export default {
   hanNomText: 'हान्-नोम्',
   articleNotFound: 'क्षम्यताम्, अयं लेखः न लब्धः',
   articleFailed: 'क्षम्यताम्, लेखः न आरोपितः',
+
   microphoneNeeded: 'ध्वनिग्राहकस्य अनुमतिः आवश्यकी',
   microphoneNeededContent:
     'ध्वनिमुद्रणार्थं ध्वनिग्राहकस्य अनुमतिः आवश्यकी।\n\nएवम् अनुमतिं ददतु :\n\n1. जालदर्शकस्य सङ्केतपट्टिकायाः पार्श्वे तालचिह्नं स्पृशन्तु\n2. ध्वनिग्राहकस्य अनुमतिं ददतु\n3. पृष्ठं नवीकृत्य पुनः प्रयतन्ताम्\n\nतथापि न शक्यते चेत् परीक्षन्ताम्:\n• किं जालदर्शके ध्वनिमुद्रणं शक्यते?\n• किम् अन्यः अनुप्रयोगः ध्वनिग्राहकम् उपयुङ्क्ते?',

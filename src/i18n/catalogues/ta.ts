@@ -9,10 +9,12 @@ export default {
   levelTab: 'நிலைகள்',
   languageTab: 'மொழி',
   mineTab: 'என்னுடையது',
+
   kanaReading: 'கானா படிக்கிறார்',
   xiaoerjingReading: 'சியாவர்ஜிங் நூல்கள்',
   nushuReading: 'நுஷு நூல்கள்',
   yanwenReader: 'ஹங்குல் நூல்கள்',
+
   startLearning: 'கற்கத் தொடங்கு',
   learningProgress: 'முன்னேற்றம்',
   complete: 'முடி',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'மேலும் ஏற்று...',
   later: 'பின்னர்',
   remainingCount: 'மீதம்',
+
   logout: 'வெளியேறு',
   switchAccount: 'கணக்கை மாற்று',
   noNickname: 'புனைப்பெயர் எதுவும் அமைக்கப்படவில்லை.',
@@ -49,6 +52,7 @@ export default {
   male: 'ஆண்',
   female: 'பெண்',
   savedToAlbum: 'ஆல்பத்தில் சேமிக்கப்பட்டது',
+
   bookTitle: 'பெயரிடாத நூல்',
   articleDetail: 'கட்டுரை',
   word: 'சொல்',
@@ -66,6 +70,7 @@ export default {
   collapse: 'குறைவாகக் காட்டு',
   single: 'எழுத்துகள் மட்டும்',
   dual: 'சொற்களுடன்',
+
   networkError: 'நெட்வொர்க் பிழை',
   loadFailed: 'ஏற்றுதல் தோல்வியடைந்தது',
   networkRequestError: 'நெட்வொர்க் கோரிக்கை தோல்வி',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'நிராகரிக்கப்பட்டது',
   insufficientPermission: 'நிர்வாகிகளுக்கு மட்டும்',
   administratorsOnly: 'நிர்வாகிகள் மட்டுமே இந்தப் பக்கத்தைத் திறக்க முடியும்.',
+
   language: 'மொழி',
   feedback: 'உதவி & கருத்து',
   helpFeedback: 'உதவி & கருத்து',
   aboutUs: 'எங்களைப் பற்றி',
   currentVersion: 'பதிப்பு',
   general: 'பொது',
+
   bound: 'இணைக்கப்பட்டது',
   unbound: 'இணைக்கவில்லை',
   currentStatus: 'நிலவரம்',
@@ -102,6 +109,7 @@ export default {
   administrator: 'நிர்வாகி',
   pleaseLoginFirst: 'முதலில் உள்நுழையவும்.',
   daysRemaining: 'காத்திருக்க வேண்டிய நாட்கள்: {days}',
+
   gamePractice: 'ஜோடி விளையாட்டு',
   listeningPractice: 'கேட்டல் பயிற்சி',
   conversationPractice: 'உரையாடல் பயிற்சி',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'வாழ்த்துகள், நிலையை முடித்துவிட்டீர்கள்!',
   record: 'ஒலிப்பதிவு',
   recording: 'சொற்களைப் பதிவுசெய்',
+
   dictionary: 'அகராதி',
   searchPlaceholder: 'இங்கே தேடு',
   noResults: 'முடிவுகள் இல்லை',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'வேறு முடிவுகள் இல்லை',
   searchResults: 'முடிவுகள்',
   showing: 'காட்டப்படுபவை',
+
   createCharacter: 'உருவாக்கு',
   symbolCreation: 'குறியீடு வரை',
   createSymbolOnCanvas: 'உங்கள் சொந்தக் குறியீட்டை இங்கே வரையவும்.',
@@ -145,11 +155,13 @@ export default {
   tools: 'கருவிகள்',
   undo: 'செயல்தவிர்',
   redo: 'மீண்டும் செய்',
+
   back: 'பின்செல்',
   next: 'அடுத்து',
   previous: 'முந்தையது',
   retry: 'மீண்டும் முயல்க',
   skip: 'தவிர்',
+
   chaozhouhua: 'தியோச்சூ',
   naxi: 'டோங்பா',
   zhuang: 'பழைய ஜுவாங்',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'சியாவர்ஜிங்',
   yueyu: 'கான்டனீஸ்',
   yiwen: 'நிங்யுவான் பிங்ஹுவா',
+
   noDefinition: 'பொருள் இன்னும் இல்லை',
   unitHasNoContent: 'இந்த அலகில் இன்னும் பாடங்கள் இல்லை',
   clickToViewMeaning: 'பொருளைப் பார்க்கத் தட்டவும்.',
   completeStudy: 'முடி',
+
   homeworkAssignment: 'வீட்டுப்பாடம்',
   pleaseCopyWords: 'கீழுள்ள சொற்களைப் பார்த்து எழுதவும்.',
   takePhoto: 'உங்கள் புகைப்படம்',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'உங்கள் வீட்டுப்பாடம்',
   handedInAt: 'சமர்ப்பித்த நேரம்: {time}',
   reviewComment: 'மதிப்பாய்வாளர் கருத்து: {comment}',
+
   preparingGame: 'விளையாட்டு தயாராகிறது...',
   paired: 'சேர்த்த ஜோடிகள்',
   gameOver: 'ஆட்டம் முடிந்தது',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'முன்னேற்றத்தைச் சேமிக்க முடியவில்லை',
   noAvailableQuestionData: 'கேள்விகள் எதுவும் இல்லை',
   noValidWordData: 'சொற்கள் எதுவும் இல்லை',
+
   missingLevelParameter: 'நிலை தேர்ந்தெடுக்கப்படவில்லை',
   levelIdFormatError: 'இந்த நிலை செல்லாது',
   dataFormatError: 'தரவில் பிழை உள்ளது',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'ஏதோ தவறாகிவிட்டது. மீண்டும் முயலவும்.',
   allLevelsCompleted: 'எல்லா நிலைகளையும் முடித்துவிட்டீர்கள்!',
   audioLoadFailed: 'ஒலியை ஏற்ற முடியவில்லை',
+
   invalidBookUrl: 'நூலின் முகவரி தவறானது',
   dataParseFailed: 'தரவைப் படிக்க முடியவில்லை',
   noVietnamesePronunciation: 'வியட்நாமீஸ் உச்சரிப்பு இல்லை',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'கானாவுக்கு மாற்ற முடியவில்லை, மூல உரை காட்டப்படுகிறது',
   nushuConversionFailed: 'நுஷுவுக்கு மாற்ற முடியவில்லை, மூல உரை காட்டப்படுகிறது',
   xiaoerjingConversionFailed: 'சியாவர்ஜிங்குக்கு மாற்ற முடியவில்லை, மூல உரை காட்டப்படுகிறது',
+
   clearAll: 'அனைத்தையும் அழி',
   confirmDeleteHistory: 'இந்த எழுத்தை வரலாற்றிலிருந்து நீக்கவா?',
   deleteSuccess: 'நீக்கப்பட்டது',
@@ -278,6 +296,7 @@ export default {
   inputIdsHint: 'எ.கா. ⿰氵⿺辶多',
   enterIdsFirst: 'முதலில் அமைப்புக் குறியை உள்ளிடவும்.',
   enterIdsFirstWithExamples: '⚠ முதலில் அமைப்புக் குறியை உள்ளிடவும், எ.கா. ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'மொழிகள்',
   recordedWords: 'பதிவான சொற்கள்',
   myLanguageList: 'என் மொழிகள்',
@@ -325,11 +344,13 @@ export default {
   pleaseSelectCity: 'தேர்ந்தெடு',
   pleaseSelectDistrict: 'தேர்ந்தெடு',
   dialect: ' கிளைமொழி',
+
   pronunciation: 'உச்சரிப்பு',
   userIdCannotBeEmpty: 'பயனர் ஐடி இல்லை',
   unnamed: 'பெயரிடாதது',
   unknownEthnic: 'தெரியாத இனக்குழு',
   pronunciationLabel: 'உச்சரிப்பு:',
+
   enterYunzhuanPage: 'மேக முத்திரை எழுத்து',
   enterYunzhuanPageContent: 'மேக முத்திரை எழுத்துகளைத் திறக்கவா?',
   enterChuguoboshuPage: 'சூ பட்டு எழுத்து',
@@ -344,6 +365,7 @@ export default {
   enterJiamingPageContent: 'சீனத்தைக் கானாவுக்கு மாற்றும் பக்கத்தைத் திறக்கவா?',
   navigationFailedRetry: 'பக்கத்தைத் திறக்க முடியவில்லை. மீண்டும் முயலவும்.',
   confirmEnterLanguage: 'இந்த மொழிக்கு மாறவா?',
+
   justNow: 'இப்போதுதான்',
   minutesAgo: ' நிமி. முன்பு',
   hoursAgo: ' மணிநேரம் முன்பு',
@@ -351,6 +373,7 @@ export default {
   failedToGetUserInfo: 'உங்கள் சுயவிவரத்தை ஏற்ற முடியவில்லை',
   imageUploadFailed: 'படத்தைப் பதிவேற்ற முடியவில்லை',
   imageSelectionFailed: 'படத்தைத் தேர்ந்தெடுக்க முடியவில்லை',
+
   feedbackType: 'வகை',
   wordInfo: 'சொல் தகவல்',
   levelInfo: 'நிலைத் தகவல்',
@@ -379,6 +402,7 @@ export default {
   feedbackListFailed: 'கருத்துகளை ஏற்ற முடியவில்லை',
   feedbackApproved: 'உறுதிசெய்யப்பட்டது. உங்கள் கருத்துக்கு நன்றி!',
   feedbackRejected: 'கருத்து நிராகரிக்கப்பட்டது',
+
   modalWriting: 'எழுதுபலகை',
   imageGenerationFailed: 'படத்தை உருவாக்க முடியவில்லை',
   imageFileEmpty: 'படம் காலியாக உள்ளது',
@@ -387,6 +411,7 @@ export default {
   uploadingImage: 'படத்தைப் பதிவேற்றுகிறது...',
   responseFormatError: 'சேவையகத்தின் பதிலில் பிழை உள்ளது',
   noFileIdReturned: 'சேவையகம் கோப்பு ஐடியை அனுப்பவில்லை',
+
   feedbackSubmittedSuccess: 'நன்றி, உங்கள் கருத்து அனுப்பப்பட்டது',
   submitFailed: 'சமர்ப்பிக்க முடியவில்லை',
   submitFailedRetry: 'சமர்ப்பிக்க முடியவில்லை. மீண்டும் முயலவும்.',
@@ -400,6 +425,7 @@ export default {
   workingHoursValue: 'திங்கள் முதல் வெள்ளி வரை, 9:00–18:00',
   clickToCopy: 'நகலெடுக்கத் தட்டவும்.',
   emailCopied: 'மின்னஞ்சல் முகவரி நகலெடுக்கப்பட்டது',
+
   example: 'எடுத்துக்காட்டு',
   searchByPinyin: 'பின்யின்...',
   searchSpeakers: 'ஐடி, பெயர், இனக்குழு...',
@@ -415,6 +441,7 @@ export default {
   startPlaying: 'ஒலிக்கிறது',
   deleteAudio: 'ஒலிப்பதிவை நீக்கு',
   confirmDeleteAudio: 'இந்த ஒலிப்பதிவை நீக்கவா? பிறகு மீட்க முடியாது.',
+
   nushuTranslationResult: 'நுஷு எழுத்தில்',
   translating: 'மாற்றுகிறது...',
   pleaseInputText: 'உரையை உள்ளிடவும்: ',
@@ -430,6 +457,7 @@ export default {
   italian: 'இத்தாலியன்',
   thai: 'தாய்லாந்து மொழி',
   vietnamese: 'வியட்நாமீஸ்',
+
   pleaseInputEnglish: 'ஆங்கில உரையை உள்ளிடவும்; சொற்களுக்கு நடுவே இடைவெளி விடவும்.',
   convertFormat: 'வடிவம்',
   phonetic: 'ஒலிக்குறி',
@@ -452,11 +480,13 @@ export default {
   historyCleared: 'வரலாறு அழிக்கப்பட்டது',
   noContentToCopy: 'நகலெடுக்க எதுவும் இல்லை',
   copyFailedRetry: 'நகலெடுக்க முடியவில்லை. மீண்டும் முயலவும்.',
+
   searchXixiawenCharacter: 'எழுத்தைத் தேடு',
   noSearchResults: 'முடிவுகள் இல்லை',
   xixiawenCharacter: 'டாங்குட் எழுத்துகள்',
   getXixiawenDataFailed: 'டாங்குட் எழுத்துகளை ஏற்ற முடியவில்லை',
   refreshing: 'புதுப்பிக்கிறது...',
+
   convertText: 'மாற்றிய உரை',
   yanwenConversionFailed: 'ஹங்குலுக்கு மாற்ற முடியவில்லை, மூல உரை காட்டப்படுகிறது',
   loadBookContentFailed: 'நூலை ஏற்ற முடியவில்லை',
@@ -464,6 +494,7 @@ export default {
   getYanwenMappingFailed: 'ஹங்குல் தரவை ஏற்ற முடியவில்லை',
   switchedToMode: 'இப்போதைய காட்சி: {{mode}}',
   bilingual: 'இரட்டை உரை',
+
   meaning: 'பொருள்',
   correspondingHanzi: 'சீன எழுத்துகள்',
   alternativePronunciation: 'பிற உச்சரிப்புகள்',
@@ -477,6 +508,7 @@ export default {
   loadingAudio: 'ஒலியை ஏற்றுகிறது...',
   playPronunciationFailed: 'உச்சரிப்பை ஒலிக்க முடியவில்லை',
   characterNotFound: 'எழுத்து கிடைக்கவில்லை',
+
   englishSinicizationManagement: 'ஆங்கிலச் சொற்கள்',
   converter: 'உரை மாற்றி',
   totalWordsCount: 'மொத்தச் சொற்கள்',
@@ -513,6 +545,7 @@ export default {
   savedOnlyInCloud: 'மேகத்தில் சேமிக்கப்பட்டது, இந்தச் சாதனத்தில் சேமிக்க முடியவில்லை',
   partsRefused: '“{text}” என்பதில் அனுமதிக்கப்படாத சொற்கள் உள்ளன',
   allSavedSuccess: 'அனைத்தும் சேமிக்கப்பட்டன',
+
   otherInfo: 'பிற தகவல்',
   remark: 'குறிப்புகள்',
   pleaseInputRemark: 'குறிப்புகளைச் சேர்க்கவும்.',
@@ -533,12 +566,14 @@ export default {
   pleaseInputEthnicLanguage: 'இனக்குழுவைத் தேர்ந்தெடுக்கவும்.',
   createSuccess: 'மொழி சேர்க்கப்பட்டது',
   createFailed: 'மொழியைச் சேர்க்க முடியவில்லை',
+
   recordingFunctionUnavailable: 'பதிவுசெய்ய முடியாது',
   recordingFunctionUnavailableContent:
     'இப்போது ஒலியைப் பதிவுசெய்ய முடியாது. சாத்தியமான காரணங்கள்:\n\n1. மைக்ரோஃபோனைப் பயன்படுத்த அனுமதி இல்லை\n2. வேறொரு செயலி மைக்ரோஃபோனைப் பயன்படுத்துகிறது\n3. சாதனத்தில் மைக்ரோஃபோன் இல்லை\n4. இந்த உலாவியில் ஒலிப்பதிவு வசதி இல்லை\n\nசெய்து பார்க்க வேண்டியவை:\n• அமைப்புகளில் மைக்ரோஃபோனை அனுமதிக்கவும்\n• மைக்ரோஃபோனைப் பயன்படுத்தும் பிற செயலிகளை மூடவும்\n• உலாவியைப் புதுப்பித்து அல்லது மாற்றி மீண்டும் முயலவும்',
   recordingStartFailed: 'பதிவைத் தொடங்க முடியவில்லை',
   recordingFunctionError: 'ஒலிப்பதிவில் ஏதோ தவறாகிவிட்டது',
   deleting: 'நீக்குகிறது...',
+
   nickname: 'புனைப்பெயர்',
   pleaseEnterNickname: 'புனைப்பெயரை உள்ளிடவும்.',
   gender: 'பாலினம்',
@@ -548,6 +583,7 @@ export default {
   invalidArticleId: 'இந்தக் கட்டுரை செல்லாது',
   personalIntro: 'என்னைப் பற்றி',
   personalIntroPlaceholder: 'உங்களைப் பற்றிச் சொல்லுங்கள்',
+
   accountLogin: 'ஐடி உள்நுழைவு',
   phoneLogin: 'மொபைல்',
   emailLogin: 'மின்னஞ்சல்',
@@ -583,6 +619,7 @@ export default {
   clickImageRefresh: 'புதிய குறியீட்டுக்குப் படத்தைத் தட்டவும்.',
   languageSwitchFailed: 'மொழியை மாற்ற முடியவில்லை',
   languageSwitched: 'மொழி மாற்றப்பட்டது',
+
   reviewHistory: 'மதிப்பாய்வு வரலாறு',
   homeworkCopywriting: 'எழுத்துப் பயிற்சி',
   chineseBooks: 'நூல்கள்',
@@ -641,6 +678,7 @@ export default {
   hannomCard: 'ஹான்-நோம் எழுத்துகள்',
   selectionPractice: 'வினாடி வினா',
   oldZhuangCharacterCard: 'பழைய ஜுவாங் எழுத்துகள்',
+
   myServices: 'என் சேவைகள்',
   reviewCenter: 'மதிப்பாய்வு மையம்',
   notSetNickname: 'புனைப்பெயர் இல்லை',
@@ -651,6 +689,7 @@ export default {
   guestSubtitle: 'மேலும் பல வசதிகளுக்கு உள்நுழையவும்.',
   loadingText: 'ஏற்றுகிறது...',
   clickLogin: 'உள்நுழையத் தட்டவும்.',
+
   nushuDictionary: 'நுஷு அகராதி',
   dongbaDictionary: 'டோங்பா அகராதி',
   cantoneseDictionary: 'கான்டனீஸ் அகராதி',
@@ -686,6 +725,7 @@ export default {
   searchPlaceholderNingbo: 'நிங்போ சொற்கள்...',
   searchPlaceholderWenzhou: 'வென்ஜோ சொற்கள்...',
   searchPlaceholderGeneric: 'இங்கே தேடு',
+
   position: 'பாகம் ',
   recentHistory: 'வரலாறு',
   brushSize: 'தூரிகை அளவு',
@@ -695,6 +735,7 @@ export default {
   saveToAlbum: 'ஆல்பத்தில் சேமி',
   saveToAlbumAuthRequired: 'படங்களைச் சேமிக்க, அமைப்புகளில் ஆல்பத்திற்கு அனுமதி அளிக்கவும்.',
   unknownError: 'தெரியாத பிழை',
+
   loginToViewContent: 'பாடங்களைப் பார்க்க உள்நுழையவும்.',
   initializing: 'தயாராகிறது...',
   languageInDevelopment: 'இந்த மொழிக்கு இன்னும் பாடங்கள் இல்லை',
@@ -735,6 +776,7 @@ export default {
   levelWithNumber: 'நிலை',
   loadingWordCards: 'சொல் அட்டைகளை ஏற்றுகிறது...',
   functionArea: 'கருவிகள்',
+
   originalCharacter: 'மூல எழுத்து',
   detailedInfo: 'விவரங்கள்',
   romanization: 'ரோமன் எழுத்தில்',
@@ -776,6 +818,7 @@ export default {
   cyrillicTranscription: 'சிரிலிக் எழுத்தில்',
   exampleLabel: 'எடுத்துக்காட்டு',
   posLabel: 'சொல் வகை',
+
   phoneNumber: 'மொபைல் எண்',
   pleaseEnterPhoneNumber: 'மொபைல் எண்',
   pleaseEnterEmailAddress: 'மின்னஞ்சல் முகவரி',
@@ -826,6 +869,7 @@ export default {
   emailUnbindFailed: 'மின்னஞ்சலைத் துண்டிக்க முடியவில்லை',
   contactDeveloper: 'இப்போது குறியீடுகளை அனுப்ப முடியாது. செயலி உருவாக்குநரைத் தொடர்புகொள்ளவும்.',
   email: 'மின்னஞ்சல்',
+
   processingBilingual: 'இரட்டை உரை தயாராகிறது...',
   singleMode: 'ஒற்றை உரை',
   bilingualMode: 'இரட்டை உரை',
@@ -836,6 +880,7 @@ export default {
   switchedToBilingualMode: 'இரட்டை உரைக்கு மாறியது',
   verticalMode: 'செங்குத்து வடிவுக்கு மாறியது',
   horizontalMode: 'கிடைமட்ட வடிவுக்கு மாறியது',
+
   buyiyuTitle: 'பூயி',
   buyiyuSubtitle: 'லத்தீன் எழுத்து (பூயி மக்கள்)',
   chaozhouhuaTitle: 'தியோச்சூ',
@@ -932,12 +977,14 @@ export default {
   zangyuSubtitle: 'திபெத்திய எழுத்து (திபெத்திய மக்கள்)',
   zhongshanzhuanTitle: 'ஜொங்ஷான் முத்திரை எழுத்து',
   zhongshanzhuanSubtitle: 'முத்திரை எழுத்து (ஜொங்ஷான் நாடு)',
+
   confirmClearInput: 'உரையை அழி',
   confirmClearInputContent: 'நீங்கள் தட்டச்சு செய்த அனைத்தையும் அழிக்கவா?',
   cardMemory: 'நினைவு அட்டைகள்',
   jiaguwenNoMatch: 'பொருந்தும் எழுத்துகள் இல்லை',
   jiaguwenPinyinPlaceholder: 'பின்யின்',
   jiaguwenStartInput: 'ஆரூட எலும்பு எழுத்துகளைத் தேடப் பின்யினைத் தட்டச்சு செய்யவும்.',
+
   userId: 'Tarmelo ஐடி',
   currentId: 'தற்போதைய ஐடி',
   newId: 'புதிய ஐடி',
@@ -970,6 +1017,7 @@ export default {
   lastModified: 'கடைசியாக மாற்றியது',
   locked: 'பூட்டப்பட்டது. அடுத்து மாற்றக்கூடிய நாள்: ',
   saveSuccess: 'சேமிக்கப்பட்டது',
+
   nicknameTip: 'அதிகபட்சம் 20: சீன அல்லது ஆங்கில எழுத்துகள், எண்கள், அடிக்கோடு',
   nicknameRequired: 'புனைப்பெயர் காலியாக இருக்கக் கூடாது',
   idChangeSuccess: 'ஐடி மாற்றப்பட்டது. மீண்டும் உள்நுழையவும்.',
@@ -1004,6 +1052,7 @@ export default {
   bindPhoneNow: 'இன்னும் மொபைல் எண்ணை இணைக்கவில்லை. இப்போது இணைக்கவா?',
   profileUsedEverywhere: 'சுயவிவர மாற்றங்கள் செயலி முழுவதும் தெரியும்.',
   fillProfile: 'சுயவிவரத்தை நிரப்பு',
+
   loginLoadingTitle: 'தயாராகிறது...',
   cleaningOldData: 'பழைய தரவை அழிக்கிறது...',
   syncingUserInfo: 'உங்கள் சுயவிவரத்தை ஒத்திசைக்கிறது...',
@@ -1012,6 +1061,7 @@ export default {
   loadingLevelProgress: 'உங்கள் முன்னேற்றத்தை ஏற்றுகிறது...',
   enteringApp: 'செயலியைத் திறக்கிறது...',
   loginLoadingComplete: 'எல்லாம் தயார்!',
+
   customerService: 'வாடிக்கையாளர் சேவை',
   sendMessage: 'அனுப்பு',
   notSentTapToRetry: 'அனுப்பப்படவில்லை. மீண்டும் முயலத் தட்டவும்.',
@@ -1036,6 +1086,7 @@ export default {
   getConversationFailed: 'உரையாடலை ஏற்ற முடியவில்லை',
   getMessageFailed: 'செய்திகளை ஏற்ற முடியவில்லை',
   sendMessageFailed: 'செய்தியை அனுப்ப முடியவில்லை',
+
   englishHanziTranslate: 'ஆங்கிலம் → சீன எழுத்து',
   germanHanziTranslate: 'ஜெர்மன் → சீன எழுத்து',
   thaiHanziTranslate: 'தாய்லாந்து மொழி → சீன எழுத்து',
@@ -1047,6 +1098,7 @@ export default {
   hanziConversionResult: 'சீன எழுத்துகளில்',
   loadingMapping: 'தரவை ஏற்றுகிறது...',
   loadMappingFailed: 'தரவை ஏற்ற முடியவில்லை',
+
   nushuPractice: 'நுஷு பயிற்சி',
   mongolianPractice: 'மங்கோலியன் பயிற்சி',
   manchuPractice: 'மஞ்சு பயிற்சி',
@@ -1070,6 +1122,7 @@ export default {
   zangyuPractice: 'திபெத்தியன் பயிற்சி',
   weiwueryuPractice: 'உய்குர் பயிற்சி',
   ningbohuaPractice: 'நிங்போ பயிற்சி',
+
   lianliankanNushu: 'நுஷு ஜோடி விளையாட்டு',
   lianliankanMongolian: 'மங்கோலியன் ஜோடி விளையாட்டு',
   lianliankanManchu: 'மஞ்சு ஜோடி விளையாட்டு',
@@ -1095,6 +1148,7 @@ export default {
   lianliankanNingbohua: 'நிங்போ ஜோடி விளையாட்டு',
   lianliankanDefault: 'ஜோடி விளையாட்டு',
   loadListeningFailed: 'பயிற்சியைத் திறக்க முடியவில்லை',
+
   applying: 'கோரிக்கையை அனுப்புகிறது...',
   cancelling: 'ரத்துசெய்கிறது...',
   confirmDeletion: 'கணக்கை நீக்கு',
@@ -1147,16 +1201,19 @@ export default {
   sendCodeFailed: 'குறியீட்டை அனுப்ப முடியவில்லை',
   verifySuccess: 'சரிபார்க்கப்பட்டது',
   verifyFailed: 'சரிபார்க்க முடியவில்லை',
+
   agree: 'ஏற்கிறேன்',
   permissionRequestContent:
     'படத்தை எடுக்க அல்லது தேர்ந்தெடுக்க, கேமரா அல்லது ஆல்பத்தை அணுக அனுமதி தேவை. வேறு எதையும் அணுக மாட்டோம்.',
   permissionRequestTitle: 'அனுமதி தேவை',
+
   hanyin: 'உச்சரிப்புகள்',
   noData: 'தரவு இல்லை',
   openFailed: 'திறக்க முடியவில்லை',
   notOriginalScript: 'மூல எழுத்து வடிவம் அல்ல',
   pageNotFound: 'இந்தப் பக்கம் இல்லை',
   systemBusyRetry: 'இப்போது நெரிசல் அதிகம். சிறிது நேரம் கழித்து முயலவும்.',
+
   yindianCategory: 'கிளைமொழி',
   yindianChangeDialect: 'கிளைமொழியை மாற்று',
   yindianConvert: 'உச்சரிப்பைக் குறி',
@@ -1185,6 +1242,7 @@ export default {
   yindianSmallDialect: 'கிளைமொழிகள்',
   yindianWithHanzi: 'எழுத்துகளுடன்',
   yindianYinbiaoOnly: 'உச்சரிப்பு மட்டும்',
+
   accountCloseConfirm: 'கணக்கை நீக்கு',
   accountClosing: 'உங்கள் கணக்கை நீக்குகிறது...',
   accountCloseFailed: 'உங்கள் கணக்கை நீக்க முடியவில்லை',
@@ -1195,6 +1253,7 @@ export default {
   keyboardSpace: 'இடைவெளி',
   keyboardNewline: 'புதிய வரி',
   showPassword: 'கடவுச்சொல்லைக் காட்டு',
+
   keyboardNotReady: 'விசைப்பலகை இன்னும் தயாராகவில்லை',
   nushuKeyboardFailed: 'நுஷு விசைப்பலகையை ஏற்ற முடியவில்லை',
   keyboardTableAbsent: 'இந்த விசைப்பலகையில் இன்னும் எழுத்துகள் இல்லை. விரைவில் வரும்.',
@@ -1244,6 +1303,7 @@ export default {
   exampleWords: 'எடுத்துக்காட்டுச் சொற்கள்',
   enterNiaochongzhuanPage: 'பறவை-புழு முத்திரை எழுத்து',
   enterNiaochongzhuanPageContent: 'பறவை-புழு முத்திரை எழுத்துகளைத் திறக்கவா?',
+
   albumPermissionTitle: 'புகைப்படங்களுக்கு அனுமதி ஏன்?',
   albumPermissionReason:
     'சுயவிவரப் படம், வீட்டுப்பாடம், கருத்து, வாடிக்கையாளர் சேவை ஆகியவற்றுக்குப் படங்களைத் தேர்ந்தெடுக்க இந்த அனுமதி தேவை.',
@@ -1253,6 +1313,7 @@ export default {
   storagePermissionTitle: 'சேமிப்பகத்துக்கு அனுமதி ஏன்?',
   storagePermissionReason: 'நீங்கள் கற்றவற்றைப் படங்களாகச் சேமிக்க இந்த அனுமதி தேவை.',
   gotIt: 'சரி',
+
   consentTitle: 'விதிமுறைகள் & தனியுரிமைக் கொள்கை',
   consentContent:
     'உங்கள் தனியுரிமை எங்களுக்கு முக்கியம். பாடங்களை வழங்கவும், கணக்கைப் பாதுகாக்கவும், செயலியை மேம்படுத்தவும் Tarmelo உங்கள் தனிப்பட்ட தகவல்களை (ஆண்ட்ராய்டு ஐடி, சாதன அடையாளங்கள், சிம் கார்டின் ICCID, சாதனத்தின் MAC முகவரி, வைஃபை தகவல் போன்றவை) சேகரித்துப் பயன்படுத்துகிறது. உங்கள் தகவல்களை எப்படிச் சேகரிக்கிறோம், பயன்படுத்துகிறோம், பாதுகாக்கிறோம் என்பதை அறிய, தொடங்கும் முன் இவற்றைப் படிக்கவும்: {agreement}, {privacy}.',
@@ -1260,6 +1321,7 @@ export default {
   consentPrivacyLink: 'தனியுரிமைக் கொள்கை',
   refuse: 'ஏற்கவில்லை',
   pleaseCloseApp: 'செயலியை மூடவும்.',
+
   captchaLoadFailed: 'படக் குறியீட்டை ஏற்ற முடியவில்லை',
   confirmCancelDeletionAgain: 'நீக்கும் கோரிக்கையை ரத்துசெய்வதை மீண்டும் ஒருமுறை உறுதிசெய்யவும்.',
   deletionComing:
@@ -1279,11 +1341,13 @@ export default {
   invalidAge: 'தவறான வயது',
   invalidServerAnswer: 'சேவையகத்திலிருந்து பதில் இல்லை',
   savePreferenceFailed: 'உங்கள் தேர்வைச் சேமிக்க முடியவில்லை',
+
   switchingAccount: 'கணக்கை மாற்றுகிறது',
   pleaseSignInAgain: 'மீண்டும் உள்நுழையவும்.',
   confirmDeleteSavedAccount: '"{name}" கணக்கை இந்தச் சாதனத்திலிருந்து அகற்றவா?',
   savedAccountsFull: 'இந்தச் சாதனத்தில் ஏற்கனவே 2 கணக்குகள் உள்ளன. வேறொன்றில் உள்நுழைய ஒன்றை அகற்றவும்.',
   noSavedAccounts: 'சேமித்த கணக்குகள் இல்லை',
+
   signIn: 'உள்நுழை',
   termsOfService: 'சேவை விதிமுறைகள்',
   userAudios: 'பயனர் ஒலிப்பதிவுகள்',
@@ -1422,6 +1486,7 @@ export default {
   synthesisList: 'உருவாக்கிய எழுத்துகள்',
   synthesisWriting: 'எழுத்தை எழுது',
   synthesisPreview: 'எழுத்து முன்னோட்டம்',
+
   mongolianWordDetail: 'மங்கோலியன் சொல்',
   manchuWordDetail: 'மஞ்சு சொல்',
   zangyuWordDetail: 'திபெத்தியன் சொல்',
@@ -1461,6 +1526,7 @@ export default {
   hakkaWordDetail: 'ஹக்கா சொல்',
   naxiWordDetail: 'நாஸி சொல்',
   ningyuanpinghuaWordDetail: 'நிங்யுவான் பிங்ஹுவா சொல்',
+
   refused_badRequest: 'சேவையகத்தால் கோரிக்கையைப் படிக்க முடியவில்லை',
   refused_badInput: 'இது சரியானதல்ல: {field}',
   refused_headerMissing: 'கோரிக்கையில் X-Requested-With தலைப்பு இல்லை',
@@ -1705,6 +1771,7 @@ export default {
   hanNomText: 'ஹான்-நோம்',
   articleNotFound: 'மன்னிக்கவும், இந்தக் கட்டுரை கிடைக்கவில்லை',
   articleFailed: 'மன்னிக்கவும், கட்டுரையை ஏற்ற முடியவில்லை',
+
   microphoneNeeded: 'மைக்ரோஃபோன் அனுமதி தேவை',
   microphoneNeededContent:
     'ஒலியைப் பதிவுசெய்ய மைக்ரோஃபோன் தேவை.\n\nஅனுமதிப்பது எப்படி:\n\n1. உலாவியின் முகவரிப் பட்டை அருகே உள்ள பூட்டுச் சின்னத்தைத் தட்டவும்\n2. மைக்ரோஃபோனுக்கு «அனுமதி» என்பதைத் தேர்ந்தெடுக்கவும்\n3. பக்கத்தை மீண்டும் ஏற்றி முயலவும்\n\nஅப்படியும் இயங்கவில்லை என்றால், சரிபார்க்கவும்:\n• உங்கள் உலாவியில் ஒலிப்பதிவு வசதி உள்ளதா\n• வேறொரு செயலி மைக்ரோஃபோனைப் பயன்படுத்துகிறதா',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'స్థాయిలు',
   languageTab: 'భాష',
   mineTab: 'నాది',
+
   kanaReading: 'కానా రీడర్',
   xiaoerjingReading: 'షియావోర్‌జింగ్ రీడర్',
   nushuReading: 'నుషు రీడర్',
   yanwenReader: 'హంగుల్ రీడర్',
+
   startLearning: 'నేర్చుకోవడం ప్రారంభించు',
   learningProgress: 'పురోగతి',
   complete: 'ముగించు',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'మరిన్ని లోడ్ అవుతున్నాయి...',
   later: 'తర్వాత',
   remainingCount: 'మిగిలినవి',
+
   logout: 'లాగౌట్',
   switchAccount: 'ఖాతా మార్చు',
   noNickname: 'మారుపేరు లేదు',
@@ -49,6 +52,7 @@ export default {
   male: 'పురుషుడు',
   female: 'స్త్రీ',
   savedToAlbum: 'ఆల్బమ్‌లో సేవ్ అయింది',
+
   bookTitle: 'పేరులేని పుస్తకం',
   articleDetail: 'వ్యాసం',
   word: 'పదం',
@@ -66,6 +70,7 @@ export default {
   collapse: 'తక్కువ చూపించు',
   single: 'అక్షరాలు మాత్రమే',
   dual: 'పదాలతో పాటు',
+
   networkError: 'నెట్‌వర్క్ లోపం',
   loadFailed: 'లోడ్ చేయడం విఫలమైంది',
   networkRequestError: 'నెట్‌వర్క్ అభ్యర్థన విఫలమైంది',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'తిరస్కరించారు',
   insufficientPermission: 'నిర్వాహకులకు మాత్రమే',
   administratorsOnly: 'ఈ పేజీని నిర్వాహకులు మాత్రమే తెరవగలరు.',
+
   language: 'భాష',
   feedback: 'సహాయం, అభిప్రాయం',
   helpFeedback: 'సహాయం, అభిప్రాయం',
   aboutUs: 'మా గురించి',
   currentVersion: 'వెర్షన్',
   general: 'సాధారణం',
+
   bound: 'లింక్ అయింది',
   unbound: 'లింక్ కాలేదు',
   currentStatus: 'స్థితి',
@@ -102,6 +109,7 @@ export default {
   administrator: 'నిర్వాహకులు',
   pleaseLoginFirst: 'దయచేసి ముందుగా లాగిన్ అవ్వండి.',
   daysRemaining: 'ఇంకా వేచి ఉండాల్సిన రోజులు: {days}',
+
   gamePractice: 'జతల ఆట',
   listeningPractice: 'వినే సాధన',
   conversationPractice: 'సంభాషణ సాధన',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'అభినందనలు, స్థాయి పూర్తయింది!',
   record: 'రికార్డ్ చేయి',
   recording: 'పదాల రికార్డింగ్',
+
   dictionary: 'నిఘంటువు',
   searchPlaceholder: 'ఇక్కడ వెతకండి',
   noResults: 'సంబంధిత ఫలితాలు ఏవీ కనుగొనబడలేదు.',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'మరిన్ని ఫలితాలు లేవు',
   searchResults: 'ఫలితాలు',
   showing: 'చూపినవి',
+
   createCharacter: 'అక్షర సృష్టి',
   symbolCreation: 'గుర్తు గీయండి',
   createSymbolOnCanvas: 'కాన్వాస్‌పై మీ సొంత గుర్తును గీయండి',
@@ -144,11 +154,13 @@ export default {
   tools: 'సాధనాలు',
   undo: 'చర్య రద్దు',
   redo: 'మళ్ళీ చేయి',
+
   back: 'వెనుకకు',
   next: 'తదుపరి',
   previous: 'మునుపటి',
   retry: 'మళ్ళీ ప్రయత్నించు',
   skip: 'దాటవేయి',
+
   chaozhouhua: 'టియోచ్యూ',
   naxi: 'డోంగ్బా లిపి',
   zhuang: 'ప్రాచీన జువాంగ్',
@@ -163,10 +175,12 @@ export default {
   xiaoerjing: 'షియావోర్‌జింగ్',
   yueyu: 'కాంటనీస్',
   yiwen: 'నింగ్‌యువాన్ పింగ్‌హువా',
+
   noDefinition: 'ఇంకా అర్థం లేదు',
   unitHasNoContent: 'ఈ యూనిట్‌లో ఇంకా ఏమీ లేదు',
   clickToViewMeaning: 'అర్థం చూడటానికి నొక్కండి',
   completeStudy: 'ముగించు',
+
   homeworkAssignment: 'రాత హోంవర్క్',
   pleaseCopyWords: 'కింది పదాలను చూసి రాయండి',
   takePhoto: 'మీ ఫోటో',
@@ -190,6 +204,7 @@ export default {
   handedInHomework: 'మీ హోంవర్క్',
   handedInAt: 'సమర్పించిన సమయం: {time}',
   reviewComment: 'సమీక్షకుని వ్యాఖ్య: {comment}',
+
   preparingGame: 'ఆట సిద్ధమవుతోంది...',
   paired: 'జతపడినవి',
   gameOver: 'ఆట ముగిసింది',
@@ -220,6 +235,7 @@ export default {
   saveProgressError: 'పురోగతి సేవ్ కాలేదు',
   noAvailableQuestionData: 'ప్రశ్నలు అందుబాటులో లేవు',
   noValidWordData: 'పదాలు అందుబాటులో లేవు',
+
   missingLevelParameter: 'ఏ స్థాయినీ ఎంచుకోలేదు',
   levelIdFormatError: 'ఈ స్థాయి చెల్లదు',
   dataFormatError: 'డేటా చెల్లదు',
@@ -232,6 +248,7 @@ export default {
   operationFailedRetry: 'ఏదో పొరపాటు జరిగింది, మళ్ళీ ప్రయత్నించండి',
   allLevelsCompleted: 'మీరు అన్ని స్థాయిలను పూర్తి చేశారు!',
   audioLoadFailed: 'ఆడియో లోడ్ కాలేదు',
+
   invalidBookUrl: 'పుస్తకం చిరునామా చెల్లదు',
   dataParseFailed: 'డేటాను చదవలేకపోయాము',
   noVietnamesePronunciation: 'వియత్నామీస్ ఉచ్చారణ అందుబాటులో లేదు',
@@ -243,6 +260,7 @@ export default {
   kanaConversionFailed: 'కానా మార్పిడి విఫలమైంది, అసలు టెక్స్ట్ చూపుతున్నాము',
   nushuConversionFailed: 'నుషు మార్పిడి విఫలమైంది, అసలు టెక్స్ట్ చూపుతున్నాము',
   xiaoerjingConversionFailed: 'షియావోర్‌జింగ్ మార్పిడి విఫలమైంది, అసలు టెక్స్ట్ చూపుతున్నాము',
+
   clearAll: 'అన్నీ తుడిచివేయి',
   confirmDeleteHistory: 'ఈ అక్షరాన్ని చరిత్ర నుండి తొలగించాలా?',
   deleteSuccess: 'తొలగించబడింది',
@@ -276,6 +294,7 @@ export default {
   inputIdsHint: 'దయచేసి ముందుగా IDS నిర్మాణ చిహ్నాన్ని నమోదు చేయండి, ఆపై అక్షరాన్ని నమోదు చేయండి, ఉదాహరణకు: ⿰氵⿺辶多',
   enterIdsFirst: 'ముందుగా IDS నిర్మాణ చిహ్నం నమోదు చేయండి',
   enterIdsFirstWithExamples: '⚠ ముందుగా నిర్మాణ చిహ్నం నమోదు చేయండి, ఉదా. ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'భాషలు',
   recordedWords: 'రికార్డ్ చేసిన పదాలు',
   myLanguageList: 'నా భాషలు',
@@ -323,11 +342,13 @@ export default {
   pleaseSelectCity: 'ఎంచుకోండి',
   pleaseSelectDistrict: 'ఎంచుకోండి',
   dialect: ' మాండలికం:',
+
   pronunciation: 'ఉచ్చారణ',
   userIdCannotBeEmpty: 'యూజర్ ID లేదు',
   unnamed: 'పేరు లేదు',
   unknownEthnic: 'తెలియని జాతి',
   pronunciationLabel: 'ఉచ్చారణ:',
+
   enterYunzhuanPage: 'మేఘ ముద్ర లిపి',
   enterYunzhuanPageContent: 'మేఘ ముద్ర లిపి అక్షరాలను తెరవాలా?',
   enterChuguoboshuPage: 'చూ పట్టు లిపి',
@@ -342,6 +363,7 @@ export default {
   enterJiamingPageContent: 'చైనీస్ నుండి కానా కన్వర్టర్‌ను తెరవాలా?',
   navigationFailedRetry: 'పేజీ తెరుచుకోలేదు, మళ్ళీ ప్రయత్నించండి',
   confirmEnterLanguage: 'ఈ భాషకు మారాలా?',
+
   justNow: 'ఇప్పుడే',
   minutesAgo: ' నిమి. క్రితం',
   hoursAgo: ' గం. క్రితం',
@@ -349,6 +371,7 @@ export default {
   failedToGetUserInfo: 'మీ ప్రొఫైల్ లోడ్ కాలేదు',
   imageUploadFailed: 'చిత్రం అప్‌లోడ్ విఫలమైంది',
   imageSelectionFailed: 'చిత్రాన్ని ఎంచుకోలేకపోయాము',
+
   feedbackType: 'రకం',
   wordInfo: 'పద సమాచారం',
   levelInfo: 'స్థాయి సమాచారం',
@@ -376,6 +399,7 @@ export default {
   feedbackListFailed: 'అభిప్రాయాలు లోడ్ కాలేదు',
   feedbackApproved: 'మీ అభిప్రాయాన్ని ఆమోదించాము. ధన్యవాదాలు!',
   feedbackRejected: 'అభిప్రాయాన్ని తిరస్కరించారు',
+
   modalWriting: 'చేతిరాత ప్యాడ్',
   imageGenerationFailed: 'చిత్రాన్ని సృష్టించలేకపోయాము',
   imageFileEmpty: 'చిత్రం ఖాళీగా ఉంది',
@@ -384,6 +408,7 @@ export default {
   uploadingImage: 'చిత్రం అప్‌లోడ్ అవుతోంది...',
   responseFormatError: 'సర్వర్ సమాధానం చెల్లదు',
   noFileIdReturned: 'సర్వర్ ఫైల్ IDని పంపలేదు',
+
   feedbackSubmittedSuccess: 'ధన్యవాదాలు, మీ అభిప్రాయం అందింది',
   submitFailed: 'సమర్పించలేకపోయాము',
   submitFailedRetry: 'సమర్పించలేకపోయాము, మళ్ళీ ప్రయత్నించండి',
@@ -397,6 +422,7 @@ export default {
   workingHoursValue: 'సోమవారం నుండి శుక్రవారం వరకు 9:00-18:00',
   clickToCopy: 'కాపీ చేయడానికి నొక్కండి',
   emailCopied: 'ఇమెయిల్ చిరునామా కాపీ అయింది',
+
   example: 'ఉదాహరణ',
   searchByPinyin: 'పిన్‌యిన్‌తో వెతకండి',
   searchSpeakers: 'ID, పేరు లేదా జాతితో వెతకండి',
@@ -412,6 +438,7 @@ export default {
   startPlaying: 'ప్లే అవుతోంది',
   deleteAudio: 'ఆడియోను తొలగించు',
   confirmDeleteAudio: 'ఈ ఆడియోను తొలగించాలా? దీన్ని తిరిగి పొందలేరు.',
+
   nushuTranslationResult: 'నుషు మార్పిడి ఫలితం',
   translating: 'మారుస్తోంది...',
   pleaseInputText: 'టెక్స్ట్ నమోదు చేయండి: ',
@@ -427,6 +454,7 @@ export default {
   italian: 'ఇటాలియన్',
   thai: 'థాయ్',
   vietnamese: 'వియత్నామీస్',
+
   pleaseInputEnglish: 'ఇంగ్లీష్ టెక్స్ట్ నమోదు చేయండి, పదాల మధ్య ఖాళీ వదలండి',
   convertFormat: 'ఫార్మాట్',
   phonetic: 'ధ్వని లిపి',
@@ -449,11 +477,13 @@ export default {
   historyCleared: 'చరిత్ర ఖాళీ అయింది',
   noContentToCopy: 'కాపీ చేయడానికి ఏమీ లేదు',
   copyFailedRetry: 'కాపీ కాలేదు, మళ్ళీ ప్రయత్నించండి',
+
   searchXixiawenCharacter: 'Xixia స్క్రిప్ట్ అక్షరాల కోసం శోధిస్తోంది...',
   noSearchResults: 'ఫలితాలు దొరకలేదు',
   xixiawenCharacter: 'షిషియా అక్షరాలు',
   getXixiawenDataFailed: 'షిషియా అక్షరాలు లోడ్ కాలేదు',
   refreshing: 'రిఫ్రెష్ అవుతోంది...',
+
   convertText: 'మార్చిన టెక్స్ట్',
   yanwenConversionFailed: 'హంగుల్ మార్పిడి విఫలమైంది, అసలు టెక్స్ట్ చూపుతున్నాము',
   loadBookContentFailed: 'పుస్తకం లోడ్ కాలేదు',
@@ -461,6 +491,7 @@ export default {
   getYanwenMappingFailed: 'హంగుల్ డేటా లోడ్ కాలేదు',
   switchedToMode: '{{mode}} మోడ్‌కి మార్చబడింది',
   bilingual: 'రెండు లిపుల',
+
   meaning: 'అర్థం',
   correspondingHanzi: 'చైనీస్ అక్షరాలు',
   alternativePronunciation: 'ఇతర ఉచ్చారణలు',
@@ -474,6 +505,7 @@ export default {
   loadingAudio: 'ఆడియో లోడ్ అవుతోంది...',
   playPronunciationFailed: 'ఉచ్చారణ ప్లే కాలేదు',
   characterNotFound: 'అక్షరం దొరకలేదు',
+
   englishSinicizationManagement: 'ఇంగ్లీష్ పదాలు',
   converter: 'కన్వర్టర్',
   totalWordsCount: 'మొత్తం పదాలు',
@@ -510,6 +542,7 @@ export default {
   savedOnlyInCloud: 'క్లౌడ్‌లో సేవ్ అయింది, ఈ పరికరంలో కాలేదు',
   partsRefused: '“{text}”లో అనుమతించని పదాలు లేదా అక్షరాలు ఉన్నాయి',
   allSavedSuccess: 'అన్నీ సేవ్ అయ్యాయి',
+
   otherInfo: 'ఇతర సమాచారం',
   remark: 'గమనికలు',
   pleaseInputRemark: 'గమనికలను జోడించండి',
@@ -530,12 +563,14 @@ export default {
   pleaseInputEthnicLanguage: 'జాతిని ఎంచుకోండి',
   createSuccess: 'భాష జోడించబడింది',
   createFailed: 'భాషను జోడించలేకపోయాము',
+
   recordingFunctionUnavailable: 'రికార్డింగ్ అందుబాటులో లేదు',
   recordingFunctionUnavailableContent:
     'రికార్డింగ్ ఫంక్షన్ తాత్కాలికంగా అందుబాటులో లేదు. సాధ్యమయ్యే కారణాలు:\n\n1. మైక్రోఫోన్ పరికరం కనుగొనబడలేదు\n2. మైక్రోఫోన్ అనుమతి నిరాకరించబడింది\n3. బ్రౌజర్ రికార్డింగ్‌కు మద్దతు ఇవ్వదు\n4. అప్లికేషన్ రికార్డింగ్ ఫంక్షన్ పనిచేయకపోవడం\n\nసూచనలు:\n• మైక్రోఫోన్ పరికర కనెక్షన్‌ను తనిఖీ చేయండి\n• బ్రౌజర్ అనుమతి సెట్టింగ్‌లను తనిఖీ చేయండి\n• పేజీని రిఫ్రెష్ చేసి మళ్ళీ ప్రయత్నించండి',
   recordingStartFailed: 'రికార్డింగ్ ప్రారంభం కాలేదు',
   recordingFunctionError: 'రికార్డింగ్‌లో ఏదో పొరపాటు జరిగింది',
   deleting: 'తొలగిస్తోంది...',
+
   nickname: 'మారుపేరు',
   pleaseEnterNickname: 'మారుపేరు నమోదు చేయండి',
   gender: 'లింగం',
@@ -545,6 +580,7 @@ export default {
   invalidArticleId: 'ఈ వ్యాసం చెల్లదు',
   personalIntro: 'నా గురించి',
   personalIntroPlaceholder: 'మీ గురించి ఏదైనా చెప్పండి',
+
   accountLogin: 'IDతో లాగిన్',
   phoneLogin: 'ఫోన్',
   emailLogin: 'ఇమెయిల్',
@@ -580,6 +616,7 @@ export default {
   clickImageRefresh: 'కొత్త కోడ్ కోసం చిత్రాన్ని నొక్కండి',
   languageSwitchFailed: 'భాష మారలేదు',
   languageSwitched: 'భాష మారింది',
+
   reviewHistory: 'సమీక్ష చరిత్ర',
   homeworkCopywriting: 'రాత హోంవర్క్',
   chineseBooks: 'పుస్తకాలు',
@@ -638,6 +675,7 @@ export default {
   hannomCard: 'హాన్-నోమ్ అక్షరాలు',
   selectionPractice: 'క్విజ్',
   oldZhuangCharacterCard: 'ప్రాచీన జువాంగ్ అక్షరాలు',
+
   myServices: 'నా సేవలు',
   reviewCenter: 'సమీక్ష కేంద్రం',
   notSetNickname: 'మారుపేరు లేదు',
@@ -648,6 +686,7 @@ export default {
   guestSubtitle: 'మరిన్ని ఫీచర్‌ల కోసం లాగిన్ అవ్వండి',
   loadingText: 'లోడ్ అవుతోంది...',
   clickLogin: 'లాగిన్ కోసం నొక్కండి',
+
   nushuDictionary: 'నుషు నిఘంటువు',
   dongbaDictionary: 'డోంగ్బా నిఘంటువు',
   cantoneseDictionary: 'కాంటనీస్ నిఘంటువు',
@@ -683,6 +722,7 @@ export default {
   searchPlaceholderNingbo: 'నింగ్‌బో పదాలను వెతకండి',
   searchPlaceholderWenzhou: 'వెన్‌జౌ పదాలను వెతకండి',
   searchPlaceholderGeneric: 'ఇక్కడ వెతకండి',
+
   position: 'భాగం ',
   recentHistory: 'చరిత్ర',
   brushSize: 'బ్రష్ సైజ్',
@@ -692,6 +732,7 @@ export default {
   saveToAlbum: 'ఆల్బమ్‌లో సేవ్ చేయి',
   saveToAlbumAuthRequired: 'చిత్రాలను సేవ్ చేయడానికి సెట్టింగ్‌లలో ఆల్బమ్ అనుమతిని ఇవ్వండి.',
   unknownError: 'తెలియని లోపం',
+
   loginToViewContent: 'కోర్సును చూడటానికి లాగిన్ అవ్వండి',
   initializing: 'సిద్ధమవుతోంది...',
   languageInDevelopment: 'ఈ భాషకు ఇంకా కోర్సు లేదు',
@@ -732,6 +773,7 @@ export default {
   levelWithNumber: 'స్థాయి',
   loadingWordCards: 'పద కార్డ్‌లు లోడ్ అవుతున్నాయి...',
   functionArea: 'సాధనాలు',
+
   originalCharacter: 'అసలు అక్షరం',
   detailedInfo: 'వివరాలు',
   romanization: 'రోమన్ లిపి',
@@ -773,6 +815,7 @@ export default {
   cyrillicTranscription: 'సిరిలిక్ లిప్యంతరీకరణ',
   exampleLabel: 'ఉదాహరణ',
   posLabel: 'భాషాభాగం',
+
   phoneNumber: 'ఫోన్ నంబర్',
   pleaseEnterPhoneNumber: 'ఫోన్ నంబర్ నమోదు చేయండి',
   pleaseEnterEmailAddress: 'ఇమెయిల్ నమోదు చేయండి',
@@ -821,6 +864,7 @@ export default {
   emailUnbindFailed: 'ఇమెయిల్ లింక్ తీసివేయలేకపోయాము',
   contactDeveloper: 'ప్రస్తుతం కోడ్‌లను పంపలేము, దయచేసి డెవలపర్‌ను సంప్రదించండి.',
   email: 'ఇమెయిల్',
+
   processingBilingual: 'రెండు లిపుల టెక్స్ట్ సిద్ధమవుతోంది...',
   singleMode: 'ఒకే లిపి',
   bilingualMode: 'రెండు లిపులు',
@@ -831,6 +875,7 @@ export default {
   switchedToBilingualMode: 'రెండు లిపులకు మారింది',
   verticalMode: 'నిలువు అమరికకు మారింది',
   horizontalMode: 'అడ్డం అమరికకు మారింది',
+
   buyiyuTitle: 'బుయీ',
   buyiyuSubtitle: 'లాటిన్ లిపి (బుయీ ప్రజలు)',
   chaozhouhuaTitle: 'టియోచ్యూ',
@@ -927,12 +972,14 @@ export default {
   zangyuSubtitle: 'టిబెటన్ లిపి (టిబెటన్ ప్రజలు)',
   zhongshanzhuanTitle: 'జోంగ్‌షాన్ ముద్ర లిపి',
   zhongshanzhuanSubtitle: 'ముద్ర అక్షరాలు (జోంగ్‌షాన్ రాజ్యం)',
+
   confirmClearInput: 'టెక్స్ట్ తుడిచివేయి',
   confirmClearInputContent: 'మీరు టైప్ చేసినదంతా తుడిచివేయాలా?',
   cardMemory: 'ఫ్లాష్ కార్డ్‌లు',
   jiaguwenNoMatch: 'సరిపోలే అక్షరాలు లేవు',
   jiaguwenPinyinPlaceholder: 'పిన్‌యిన్ నమోదు చేయండి',
   jiaguwenStartInput: 'ఒరాకిల్ బోన్ అక్షరాల కోసం పిన్‌యిన్ టైప్ చేయండి',
+
   userId: 'Tarmelo ID',
   currentId: 'ప్రస్తుత ID',
   newId: 'కొత్త ID',
@@ -965,6 +1012,7 @@ export default {
   lastModified: 'చివరి మార్పు',
   locked: 'లాక్ అయింది. తదుపరి మార్పు: ',
   saveSuccess: 'సేవ్ అయింది',
+
   nicknameTip: 'చైనీస్ అక్షరాలు, ఇతర అక్షరాలు, అంకెలు, అండర్‌స్కోర్‌లు; గరిష్ఠంగా 20',
   nicknameRequired: 'మారుపేరు ఖాళీగా ఉండకూడదు',
   idChangeSuccess: 'ID మారింది, మళ్ళీ లాగిన్ అవ్వండి',
@@ -998,6 +1046,7 @@ export default {
   bindPhoneNow: 'మీరు ఇంకా ఫోన్ నంబర్‌ను లింక్ చేయలేదు. ఇప్పుడే చేయాలా?',
   profileUsedEverywhere: 'ప్రొఫైల్‌లో చేసిన మార్పులు యాప్ అంతటా కనిపిస్తాయి.',
   fillProfile: 'మీ ప్రొఫైల్‌ను నింపండి',
+
   loginLoadingTitle: 'అన్నీ సిద్ధమవుతున్నాయి...',
   cleaningOldData: 'పాత డేటాను తుడిచివేస్తోంది...',
   syncingUserInfo: 'మీ ప్రొఫైల్ సింక్ అవుతోంది...',
@@ -1006,6 +1055,7 @@ export default {
   loadingLevelProgress: 'మీ పురోగతి లోడ్ అవుతోంది...',
   enteringApp: 'యాప్ తెరుచుకుంటోంది...',
   loginLoadingComplete: 'అంతా సిద్ధం!',
+
   customerService: 'కస్టమర్ సేవ',
   sendMessage: 'పంపు',
   notSentTapToRetry: 'వెళ్ళలేదు. మళ్ళీ పంపడానికి నొక్కండి',
@@ -1032,6 +1082,7 @@ export default {
   getConversationFailed: 'చాట్ లోడ్ కాలేదు',
   getMessageFailed: 'సందేశాలు లోడ్ కాలేదు',
   sendMessageFailed: 'సందేశాన్ని పంపలేకపోయాము',
+
   englishHanziTranslate: 'ఇంగ్లీష్ నుండి చైనీస్',
   germanHanziTranslate: 'జర్మన్ నుండి చైనీస్',
   thaiHanziTranslate: 'థాయ్ నుండి చైనీస్',
@@ -1043,6 +1094,7 @@ export default {
   hanziConversionResult: 'చైనీస్ అక్షరాలలో',
   loadingMapping: 'డేటా లోడ్ అవుతోంది...',
   loadMappingFailed: 'డేటా లోడ్ కాలేదు',
+
   nushuPractice: 'నుషు సాధన',
   mongolianPractice: 'మంగోలియన్ సాధన',
   manchuPractice: 'మంచూ సాధన',
@@ -1066,6 +1118,7 @@ export default {
   zangyuPractice: 'టిబెటన్ సాధన',
   weiwueryuPractice: 'ఉయ్‌ఘర్ సాధన',
   ningbohuaPractice: 'నింగ్‌బో సాధన',
+
   lianliankanNushu: 'నుషు జతల ఆట',
   lianliankanMongolian: 'మంగోలియన్ జతల ఆట',
   lianliankanManchu: 'మంచూ జతల ఆట',
@@ -1091,6 +1144,7 @@ export default {
   lianliankanNingbohua: 'నింగ్‌బో జతల ఆట',
   lianliankanDefault: 'జతల ఆట',
   loadListeningFailed: 'సాధన లోడ్ కాలేదు',
+
   applying: 'అభ్యర్థిస్తోంది...',
   cancelling: 'రద్దు చేస్తోంది...',
   confirmDeletion: 'ఖాతాను తొలగించు',
@@ -1142,16 +1196,19 @@ export default {
   sendCodeFailed: 'కోడ్ పంపలేకపోయాము',
   verifySuccess: 'నిర్ధారణ పూర్తయింది',
   verifyFailed: 'నిర్ధారణ విఫలమైంది',
+
   agree: 'అంగీకరించు',
   permissionRequestContent:
     'పంపాల్సిన చిత్రాన్ని తీయడానికి లేదా ఎంచుకోవడానికి మీ కెమెరా లేదా ఆల్బమ్ అనుమతి కావాలి. మరి దేన్నీ యాక్సెస్ చేయము.',
   permissionRequestTitle: 'అనుమతి అవసరం',
+
   hanyin: 'ఉచ్చారణలు',
   noData: 'డేటా లేదు',
   openFailed: 'తెరుచుకోలేదు',
   notOriginalScript: 'అసలు లిపి కాదు',
   pageNotFound: 'ఈ పేజీ లేదు',
   systemBusyRetry: 'సిస్టమ్ బిజీగా ఉంది, దయచేసి కాసేపటి తర్వాత మళ్ళీ ప్రయత్నించండి.',
+
   yindianCategory: 'మాండలికాలు',
   yindianChangeDialect: 'మాండలికం మార్చు',
   yindianConvert: 'ఉచ్చారణ చూపించు',
@@ -1180,6 +1237,7 @@ export default {
   yindianSmallDialect: 'మాండలికాలు',
   yindianWithHanzi: 'అక్షరాలతో పాటు',
   yindianYinbiaoOnly: 'ఉచ్చారణ మాత్రమే',
+
   accountCloseConfirm: 'ఖాతాను తొలగించు',
   accountClosing: 'మీ ఖాతాను తొలగిస్తోంది...',
   accountCloseFailed: 'మీ ఖాతాను తొలగించలేకపోయాము',
@@ -1190,6 +1248,7 @@ export default {
   keyboardSpace: 'స్పేస్',
   keyboardNewline: 'కొత్త పంక్తి',
   showPassword: 'పాస్‌వర్డ్ చూపించు',
+
   keyboardNotReady: 'కీబోర్డ్ ఇంకా సిద్ధంగా లేదు',
   nushuKeyboardFailed: 'నుషు కీబోర్డ్ లోడ్ కాలేదు',
   keyboardTableAbsent: 'ఈ కీబోర్డ్‌కు ఇంకా అక్షరాలు లేవు. త్వరలో వస్తాయి.',
@@ -1239,6 +1298,7 @@ export default {
   exampleWords: 'ఉదాహరణ పదాలు',
   enterNiaochongzhuanPage: 'పక్షి-కీటక ముద్ర లిపి',
   enterNiaochongzhuanPageContent: 'పక్షి-కీటక ముద్ర లిపి అక్షరాలను తెరవాలా?',
+
   albumPermissionTitle: 'ఫోటోల అనుమతి ఎందుకు కావాలి',
   albumPermissionReason: 'మీ ఫోటోల అనుమతితో ప్రొఫైల్ చిత్రం, హోంవర్క్, అభిప్రాయం, కస్టమర్ సేవ కోసం చిత్రాలను ఎంచుకోవచ్చు',
   cameraPermissionTitle: 'కెమెరా అనుమతి ఎందుకు కావాలి',
@@ -1246,6 +1306,7 @@ export default {
   storagePermissionTitle: 'స్టోరేజ్ అనుమతి ఎందుకు కావాలి',
   storagePermissionReason: 'మీ స్టోరేజ్ అనుమతితో, మీరు నేర్చుకున్న వాటి చిత్రాలను యాప్ సేవ్ చేయగలదు',
   gotIt: 'అర్థమైంది',
+
   consentTitle: 'నిబంధనలు, గోప్యతా విధానం',
   consentContent:
     'మీ గోప్యత మాకు ముఖ్యం. పాఠాలు అందించడానికి, మీ ఖాతాను సురక్షితంగా ఉంచడానికి, యాప్‌ను మెరుగుపరచడానికి Tarmelo వ్యక్తిగత సమాచారాన్ని (Android ID, పరికర గుర్తింపులు, SIM కార్డ్ ICCID, పరికరం MAC చిరునామా, Wi-Fi సమాచారం వంటివి) సేకరించి ఉపయోగిస్తుంది. మీ సమాచారాన్ని ఎలా సేకరిస్తామో, ఉపయోగిస్తామో, రక్షిస్తామో తెలుసుకోవడానికి, ప్రారంభించే ముందు దయచేసి {agreement}, {privacy} చదవండి.',
@@ -1253,6 +1314,7 @@ export default {
   consentPrivacyLink: 'గోప్యతా విధానం',
   refuse: 'తిరస్కరించు',
   pleaseCloseApp: 'దయచేసి యాప్‌ను మూసివేయండి.',
+
   captchaLoadFailed: 'చిత్రంలోని కోడ్ లోడ్ కాలేదు',
   confirmCancelDeletionAgain: 'తొలగింపు అభ్యర్థనను రద్దు చేస్తున్నట్లు దయచేసి మరోసారి నిర్ధారించండి.',
   deletionComing:
@@ -1272,11 +1334,13 @@ export default {
   invalidAge: 'వయస్సు చెల్లదు',
   invalidServerAnswer: 'సర్వర్ నుండి సమాధానం లేదు',
   savePreferenceFailed: 'మీ ఎంపిక సేవ్ కాలేదు',
+
   switchingAccount: 'ఖాతా మారుతోంది',
   pleaseSignInAgain: 'దయచేసి మళ్ళీ లాగిన్ అవ్వండి.',
   confirmDeleteSavedAccount: 'ఈ పరికరం నుండి "{name}" ఖాతాను తీసివేయాలా?',
   savedAccountsFull: 'ఈ పరికరంలో ఇప్పటికే 2 ఖాతాలు ఉన్నాయి. మరో దానితో లాగిన్ అవ్వడానికి ఒకదాన్ని తీసివేయండి.',
   noSavedAccounts: 'సేవ్ చేసిన ఖాతాలు లేవు',
+
   signIn: 'లాగిన్',
   termsOfService: 'సేవా నిబంధనలు',
   userAudios: 'యూజర్ రికార్డింగ్‌లు',
@@ -1415,6 +1479,7 @@ export default {
   synthesisList: 'సృష్టించిన అక్షరాలు',
   synthesisWriting: 'అక్షరం రాయండి',
   synthesisPreview: 'అక్షర ప్రివ్యూ',
+
   mongolianWordDetail: 'మంగోలియన్ పదం',
   manchuWordDetail: 'మంచూ పదం',
   zangyuWordDetail: 'టిబెటన్ పదం',
@@ -1454,6 +1519,7 @@ export default {
   hakkaWordDetail: 'హక్కా పదం',
   naxiWordDetail: 'నాషీ పదం',
   ningyuanpinghuaWordDetail: 'నింగ్‌యువాన్ పింగ్‌హువా పదం',
+
   refused_badRequest: 'సర్వర్ ఈ అభ్యర్థనను చదవలేకపోయింది',
   refused_badInput: 'ఇది చెల్లదు: {field}',
   refused_headerMissing: 'అభ్యర్థనలో X-Requested-With హెడర్ లేదు',
@@ -1695,6 +1761,7 @@ export default {
   hanNomText: 'హాన్-నోమ్',
   articleNotFound: 'క్షమించండి, ఈ వ్యాసం దొరకలేదు',
   articleFailed: 'క్షమించండి, వ్యాసం లోడ్ కాలేదు',
+
   microphoneNeeded: 'మైక్రోఫోన్ అనుమతి అవసరం',
   microphoneNeededContent:
     'రికార్డ్ చేయడానికి మీ మైక్రోఫోన్ అవసరం.\n\nఅనుమతి ఇవ్వడం ఎలా:\n\n1. బ్రౌజర్ చిరునామా పట్టీ పక్కనున్న తాళం గుర్తును నొక్కండి\n2. మైక్రోఫోన్‌ను “అనుమతించు”కు సెట్ చేయండి\n3. పేజీని రిఫ్రెష్ చేసి మళ్ళీ ప్రయత్నించండి\n\nఅయినా పని చేయకపోతే, వీటిని తనిఖీ చేయండి:\n• మీ బ్రౌజర్ ధ్వనిని రికార్డ్ చేయగలదా\n• మరో యాప్ మైక్రోఫోన్‌ను వాడుతోందా',

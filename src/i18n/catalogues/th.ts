@@ -9,10 +9,12 @@ export default {
   levelTab: 'ระดับ',
   languageTab: 'ภาษา',
   mineTab: 'ของฉัน',
+
   kanaReading: 'อ่านด้วยคานะ',
   xiaoerjingReading: 'อ่านด้วยเสี่ยวเอ๋อร์จิง',
   nushuReading: 'อ่านด้วยอักษรหนี่ว์ซู',
   yanwenReader: 'อ่านด้วยฮันกึล',
+
   startLearning: 'เริ่มเรียน',
   learningProgress: 'ความคืบหน้า',
   complete: 'เสร็จสิ้น',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'กำลังโหลดเพิ่มเติม...',
   later: 'ไว้ทีหลัง',
   remainingCount: 'เหลืออีก',
+
   logout: 'ออกจากระบบ',
   switchAccount: 'สลับบัญชี',
   noNickname: 'ยังไม่ได้ตั้งชื่อเล่น',
@@ -49,6 +52,7 @@ export default {
   male: 'ชาย',
   female: 'หญิง',
   savedToAlbum: 'บันทึกลงอัลบั้มแล้ว',
+
   bookTitle: 'หนังสือไม่มีชื่อ',
   articleDetail: 'บทความ',
   word: 'คำศัพท์',
@@ -66,6 +70,7 @@ export default {
   collapse: 'แสดงน้อยลง',
   single: 'เฉพาะอักษรจีน',
   dual: 'พร้อมคำเดิม',
+
   networkError: 'เครือข่ายขัดข้อง',
   loadFailed: 'โหลดไม่สำเร็จ',
   networkRequestError: 'เชื่อมต่อเครือข่ายไม่สำเร็จ',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'ไม่ผ่าน',
   insufficientPermission: 'เฉพาะผู้ดูแลระบบ',
   administratorsOnly: 'หน้านี้เปิดได้เฉพาะผู้ดูแลระบบ',
+
   language: 'ภาษา',
   feedback: 'ความช่วยเหลือและข้อเสนอแนะ',
   helpFeedback: 'ความช่วยเหลือและข้อเสนอแนะ',
   aboutUs: 'เกี่ยวกับเรา',
   currentVersion: 'เวอร์ชัน',
   general: 'ทั่วไป',
+
   bound: 'ผูกแล้ว',
   unbound: 'ยังไม่ได้ผูก',
   currentStatus: 'สถานะ',
@@ -102,6 +109,7 @@ export default {
   administrator: 'ผู้ดูแล',
   pleaseLoginFirst: 'กรุณาเข้าสู่ระบบก่อน',
   daysRemaining: 'ต้องรออีก {days} วัน',
+
   gamePractice: 'เกมจับคู่',
   listeningPractice: 'ฝึกฟัง',
   conversationPractice: 'ฝึกสนทนา',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'ยินดีด้วย คุณผ่านระดับนี้แล้ว!',
   record: 'อัดเสียง',
   recording: 'อัดเสียงคำศัพท์',
+
   dictionary: 'พจนานุกรม',
   searchPlaceholder: 'กรอกคำค้นหา',
   noResults: 'ไม่พบผลลัพธ์',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'ไม่มีผลลัพธ์เพิ่มเติมแล้ว',
   searchResults: 'ผลการค้นหา',
   showing: 'แสดงแล้ว',
+
   createCharacter: 'สร้างอักษร',
   symbolCreation: 'วาดสัญลักษณ์',
   createSymbolOnCanvas: 'วาดสัญลักษณ์ของคุณเองในกรอบด้านล่าง',
@@ -144,11 +154,13 @@ export default {
   tools: 'เครื่องมือ',
   undo: 'เลิกทำ',
   redo: 'ทำซ้ำ',
+
   back: 'ย้อนกลับ',
   next: 'ถัดไป',
   previous: 'ก่อนหน้า',
   retry: 'ลองใหม่',
   skip: 'ข้าม',
+
   chaozhouhua: 'ภาษาแต้จิ๋ว',
   naxi: 'อักษรตงปา',
   zhuang: 'อักษรจ้วงโบราณ',
@@ -163,10 +175,12 @@ export default {
   xiaoerjing: 'อักษรเสี่ยวเอ๋อร์จิง',
   yueyu: 'ภาษากวางตุ้ง',
   yiwen: 'ภาษาผิงฮว่าหนิงหย่วน',
+
   noDefinition: 'ยังไม่มีความหมาย',
   unitHasNoContent: 'หน่วยนี้ยังไม่มีเนื้อหา',
   clickToViewMeaning: 'แตะเพื่อดูความหมาย',
   completeStudy: 'เสร็จสิ้น',
+
   homeworkAssignment: 'การบ้าน',
   pleaseCopyWords: 'กรุณาคัดคำศัพท์ต่อไปนี้',
   takePhoto: 'รูปถ่ายของคุณ',
@@ -190,6 +204,7 @@ export default {
   handedInHomework: 'การบ้านที่ส่งแล้ว',
   handedInAt: 'ส่งเมื่อ: {time}',
   reviewComment: 'ความเห็นผู้ตรวจ: {comment}',
+
   preparingGame: 'กำลังเตรียมเกม...',
   paired: 'จับคู่แล้ว',
   gameOver: 'จบเกม',
@@ -220,6 +235,7 @@ export default {
   saveProgressError: 'บันทึกความคืบหน้าไม่สำเร็จ',
   noAvailableQuestionData: 'ยังไม่มีคำถาม',
   noValidWordData: 'ยังไม่มีคำศัพท์',
+
   missingLevelParameter: 'ยังไม่ได้เลือกระดับ',
   levelIdFormatError: 'ระดับนี้ไม่ถูกต้อง',
   dataFormatError: 'ข้อมูลไม่ถูกต้อง',
@@ -232,6 +248,7 @@ export default {
   operationFailedRetry: 'เกิดข้อผิดพลาด กรุณาลองอีกครั้ง',
   allLevelsCompleted: 'คุณผ่านครบทุกระดับแล้ว!',
   audioLoadFailed: 'โหลดเสียงไม่สำเร็จ',
+
   invalidBookUrl: 'ลิงก์หนังสือไม่ถูกต้อง',
   dataParseFailed: 'อ่านข้อมูลไม่สำเร็จ',
   noVietnamesePronunciation: 'ไม่มีเสียงอ่านภาษาเวียดนาม',
@@ -243,6 +260,7 @@ export default {
   kanaConversionFailed: 'แปลงเป็นคานะไม่สำเร็จ แสดงข้อความต้นฉบับแทน',
   nushuConversionFailed: 'แปลงเป็นอักษรหนี่ว์ซูไม่สำเร็จ แสดงข้อความต้นฉบับแทน',
   xiaoerjingConversionFailed: 'แปลงเป็นเสี่ยวเอ๋อร์จิงไม่สำเร็จ แสดงข้อความต้นฉบับแทน',
+
   clearAll: 'ล้างทั้งหมด',
   confirmDeleteHistory: 'คุณแน่ใจหรือไม่ว่าต้องการลบรายการนี้?',
   deleteSuccess: 'ลบแล้ว',
@@ -276,6 +294,7 @@ export default {
   inputIdsHint: 'เช่น ⿰氵⿺辶多',
   enterIdsFirst: 'กรุณากรอกสัญลักษณ์โครงสร้างก่อน',
   enterIdsFirstWithExamples: '⚠ กรุณากรอกสัญลักษณ์โครงสร้างก่อน เช่น ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'ภาษา',
   recordedWords: 'คำที่อัดแล้ว',
   myLanguageList: 'ภาษาของฉัน',
@@ -323,11 +342,13 @@ export default {
   pleaseSelectCity: 'เลือกเมือง',
   pleaseSelectDistrict: 'เลือกเขต/อำเภอ',
   dialect: ' (ภาษาถิ่น)',
+
   pronunciation: 'คำอ่าน',
   userIdCannotBeEmpty: 'ไม่มี ID ผู้ใช้',
   unnamed: 'ไม่มีชื่อ',
   unknownEthnic: 'ไม่ทราบกลุ่มชาติพันธุ์',
   pronunciationLabel: 'คำอ่าน:',
+
   enterYunzhuanPage: 'อักษรจ้วนเมฆ',
   enterYunzhuanPageContent: 'ต้องการเปิดหน้าอักษรจ้วนเมฆหรือไม่?',
   enterChuguoboshuPage: 'อักษรผ้าไหมแคว้นฉู่',
@@ -342,6 +363,7 @@ export default {
   enterJiamingPageContent: 'ต้องการเปิดหน้าแปลงอักษรจีนเป็นคานะหรือไม่?',
   navigationFailedRetry: 'เปิดหน้าไม่สำเร็จ กรุณาลองอีกครั้ง',
   confirmEnterLanguage: 'ต้องการเปลี่ยนไปเรียนภาษานี้หรือไม่?',
+
   justNow: 'เมื่อสักครู่',
   minutesAgo: ' นาทีที่แล้ว',
   hoursAgo: ' ชั่วโมงที่แล้ว',
@@ -349,6 +371,7 @@ export default {
   failedToGetUserInfo: 'โหลดโปรไฟล์ไม่สำเร็จ',
   imageUploadFailed: 'อัปโหลดรูปภาพไม่สำเร็จ',
   imageSelectionFailed: 'เลือกรูปภาพไม่สำเร็จ',
+
   feedbackType: 'ประเภท',
   wordInfo: 'ข้อมูลคำศัพท์',
   levelInfo: 'ข้อมูลระดับ',
@@ -377,6 +400,7 @@ export default {
   feedbackListFailed: 'โหลดข้อเสนอแนะไม่สำเร็จ',
   feedbackApproved: 'ยืนยันแล้ว ขอบคุณสำหรับข้อเสนอแนะ!',
   feedbackRejected: 'ปฏิเสธข้อเสนอแนะแล้ว',
+
   modalWriting: 'กระดานเขียน',
   imageGenerationFailed: 'สร้างรูปภาพไม่สำเร็จ',
   imageFileEmpty: 'ไฟล์รูปภาพว่างเปล่า',
@@ -385,6 +409,7 @@ export default {
   uploadingImage: 'กำลังอัปโหลดรูปภาพ...',
   responseFormatError: 'คำตอบจากเซิร์ฟเวอร์ไม่ถูกต้อง',
   noFileIdReturned: 'เซิร์ฟเวอร์ไม่ได้ส่ง ID ไฟล์กลับมา',
+
   feedbackSubmittedSuccess: 'ส่งแล้ว ขอบคุณสำหรับข้อเสนอแนะ',
   submitFailed: 'ส่งไม่สำเร็จ',
   submitFailedRetry: 'ส่งไม่สำเร็จ กรุณาลองอีกครั้ง',
@@ -398,6 +423,7 @@ export default {
   workingHoursValue: 'วันจันทร์ถึงวันศุกร์ 9:00-18:00 น.',
   clickToCopy: 'แตะเพื่อคัดลอก',
   emailCopied: 'คัดลอกที่อยู่อีเมลแล้ว',
+
   example: 'ประโยคตัวอย่าง',
   searchByPinyin: 'ค้นหาด้วยพินอิน',
   searchSpeakers: 'ค้นหา ID ชื่อเล่น หรือกลุ่มชาติพันธุ์',
@@ -413,6 +439,7 @@ export default {
   startPlaying: 'กำลังเล่น',
   deleteAudio: 'ลบเสียง',
   confirmDeleteAudio: 'คุณแน่ใจหรือไม่ว่าต้องการลบเสียงนี้? ลบแล้วกู้คืนไม่ได้',
+
   nushuTranslationResult: 'ผลการแปลงเป็นอักษรหนี่ว์ซู',
   translating: 'กำลังแปล...',
   pleaseInputText: 'กรอกข้อความ',
@@ -428,6 +455,7 @@ export default {
   italian: 'ภาษาอิตาลี',
   thai: 'ภาษาไทย',
   vietnamese: 'ภาษาเวียดนาม',
+
   pleaseInputEnglish: 'กรอกภาษาอังกฤษ เว้นวรรคระหว่างคำ',
   convertFormat: 'รูปแบบ',
   phonetic: 'สัทอักษร',
@@ -450,11 +478,13 @@ export default {
   historyCleared: 'ล้างประวัติแล้ว',
   noContentToCopy: 'ไม่มีอะไรให้คัดลอก',
   copyFailedRetry: 'คัดลอกไม่สำเร็จ กรุณาลองอีกครั้ง',
+
   searchXixiawenCharacter: 'ค้นหาตัวอักษรตังกุต',
   noSearchResults: 'ไม่พบผลลัพธ์',
   xixiawenCharacter: 'ตัวอักษรตังกุต',
   getXixiawenDataFailed: 'โหลดตัวอักษรตังกุตไม่สำเร็จ',
   refreshing: 'กำลังรีเฟรช...',
+
   convertText: 'ข้อความที่แปลง',
   yanwenConversionFailed: 'แปลงเป็นฮันกึลไม่สำเร็จ แสดงข้อความต้นฉบับแทน',
   loadBookContentFailed: 'โหลดหนังสือไม่สำเร็จ',
@@ -462,6 +492,7 @@ export default {
   getYanwenMappingFailed: 'โหลดข้อมูลฮันกึลไม่สำเร็จ',
   switchedToMode: 'เปลี่ยนเป็น{{mode}}แล้ว',
   bilingual: 'แบบสองภาษา',
+
   meaning: 'ความหมาย',
   correspondingHanzi: 'อักษรจีน',
   alternativePronunciation: 'คำอ่านอื่น',
@@ -475,6 +506,7 @@ export default {
   loadingAudio: 'กำลังโหลดเสียง...',
   playPronunciationFailed: 'เล่นเสียงอ่านไม่สำเร็จ',
   characterNotFound: 'ไม่พบตัวอักษรนี้',
+
   englishSinicizationManagement: 'คำศัพท์ภาษาอังกฤษ',
   converter: 'ตัวแปลง',
   totalWordsCount: 'คำทั้งหมด',
@@ -511,6 +543,7 @@ export default {
   savedOnlyInCloud: 'บันทึกขึ้นคลาวด์แล้ว แต่ยังไม่ได้ลงเครื่อง',
   partsRefused: '“{text}” มีคำหรือตัวอักษรที่ไม่อนุญาต',
   allSavedSuccess: 'บันทึกทั้งหมดแล้ว',
+
   otherInfo: 'ข้อมูลอื่นๆ',
   remark: 'หมายเหตุ',
   pleaseInputRemark: 'เพิ่มหมายเหตุ',
@@ -531,12 +564,14 @@ export default {
   pleaseInputEthnicLanguage: 'กรุณาเลือกกลุ่มชาติพันธุ์',
   createSuccess: 'เพิ่มภาษาแล้ว',
   createFailed: 'เพิ่มภาษาไม่สำเร็จ',
+
   recordingFunctionUnavailable: 'อัดเสียงไม่ได้',
   recordingFunctionUnavailableContent:
     'ขณะนี้อัดเสียงไม่ได้ อาจเป็นเพราะ:\n\n1. ยังไม่ได้อนุญาตให้ใช้ไมโครโฟน\n2. แอปอื่นกำลังใช้ไมโครโฟนอยู่\n3. อุปกรณ์ไม่มีไมโครโฟนที่ใช้ได้\n4. เบราว์เซอร์นี้ไม่รองรับการอัดเสียง\n\nคำแนะนำ:\n• อนุญาตให้ใช้ไมโครโฟนในการตั้งค่าระบบ\n• ปิดแอปอื่นที่ใช้ไมโครโฟนอยู่\n• อัปเดตหรือเปลี่ยนเบราว์เซอร์แล้วลองอีกครั้ง',
   recordingStartFailed: 'เริ่มอัดเสียงไม่สำเร็จ',
   recordingFunctionError: 'การอัดเสียงขัดข้อง',
   deleting: 'กำลังลบ...',
+
   nickname: 'ชื่อเล่น',
   pleaseEnterNickname: 'กรุณากรอกชื่อเล่น',
   gender: 'เพศ',
@@ -546,6 +581,7 @@ export default {
   invalidArticleId: 'บทความนี้ไม่ถูกต้อง',
   personalIntro: 'เกี่ยวกับฉัน',
   personalIntroPlaceholder: 'แนะนำตัวสักหน่อย',
+
   accountLogin: 'เข้าสู่ระบบด้วย ID',
   phoneLogin: 'เบอร์โทร',
   emailLogin: 'อีเมล',
@@ -581,6 +617,7 @@ export default {
   clickImageRefresh: 'มองไม่ชัด? แตะที่ภาพเพื่อเปลี่ยนรหัส',
   languageSwitchFailed: 'เปลี่ยนภาษาไม่สำเร็จ',
   languageSwitched: 'เปลี่ยนภาษาแล้ว',
+
   reviewHistory: 'ประวัติการตรวจ',
   homeworkCopywriting: 'การบ้านคัดคำ',
   chineseBooks: 'หนังสือ',
@@ -639,6 +676,7 @@ export default {
   hannomCard: 'ตัวอักษรจื๋อโนม',
   selectionPractice: 'แบบทดสอบ',
   oldZhuangCharacterCard: 'ตัวอักษรจ้วงโบราณ',
+
   myServices: 'บริการของฉัน',
   reviewCenter: 'ศูนย์ตรวจสอบ',
   notSetNickname: 'ยังไม่ได้ตั้งชื่อเล่น',
@@ -649,6 +687,7 @@ export default {
   guestSubtitle: 'เข้าสู่ระบบเพื่อใช้งานได้มากขึ้น',
   loadingText: 'กำลังโหลด...',
   clickLogin: 'แตะเพื่อเข้าสู่ระบบ',
+
   nushuDictionary: 'พจนานุกรมอักษรหนี่ว์ซู',
   dongbaDictionary: 'พจนานุกรมอักษรตงปา',
   cantoneseDictionary: 'พจนานุกรมภาษากวางตุ้ง',
@@ -684,6 +723,7 @@ export default {
   searchPlaceholderNingbo: 'ค้นหาคำศัพท์หนิงปัว',
   searchPlaceholderWenzhou: 'ค้นหาคำศัพท์เวินโจว',
   searchPlaceholderGeneric: 'กรอกคำค้นหา',
+
   position: 'ส่วนที่ ',
   recentHistory: 'ประวัติ',
   brushSize: 'ขนาดพู่กัน',
@@ -693,6 +733,7 @@ export default {
   saveToAlbum: 'บันทึกลงอัลบั้ม',
   saveToAlbumAuthRequired: 'กรุณาอนุญาตให้เข้าถึงอัลบั้มในการตั้งค่าเพื่อบันทึกรูปภาพ',
   unknownError: 'ไม่ทราบสาเหตุ',
+
   loginToViewContent: 'เข้าสู่ระบบเพื่อดูบทเรียน',
   initializing: 'กำลังเตรียมข้อมูล...',
   languageInDevelopment: 'ภาษานี้ยังไม่มีบทเรียน',
@@ -733,6 +774,7 @@ export default {
   levelWithNumber: 'ระดับ',
   loadingWordCards: 'กำลังโหลดการ์ดคำศัพท์...',
   functionArea: 'เครื่องมือ',
+
   originalCharacter: 'อักษรต้นฉบับ',
   detailedInfo: 'รายละเอียด',
   romanization: 'ถอดเป็นอักษรโรมัน',
@@ -774,6 +816,7 @@ export default {
   cyrillicTranscription: 'ถอดเป็นอักษรซีริลลิก',
   exampleLabel: 'ตัวอย่าง',
   posLabel: 'ชนิดของคำ',
+
   phoneNumber: 'เบอร์โทร',
   pleaseEnterPhoneNumber: 'กรุณากรอกเบอร์โทร',
   pleaseEnterEmailAddress: 'กรุณากรอกอีเมล',
@@ -824,6 +867,7 @@ export default {
   emailUnbindFailed: 'ยกเลิกการผูกอีเมลไม่สำเร็จ',
   contactDeveloper: 'ขณะนี้ส่งรหัสยืนยันไม่ได้ กรุณาติดต่อผู้พัฒนา',
   email: 'อีเมล',
+
   processingBilingual: 'กำลังเตรียมข้อความสองภาษา...',
   singleMode: 'ภาษาเดียว',
   bilingualMode: 'สองภาษา',
@@ -834,6 +878,7 @@ export default {
   switchedToBilingualMode: 'เปลี่ยนเป็นแบบสองภาษาแล้ว',
   verticalMode: 'เปลี่ยนเป็นแนวตั้งแล้ว',
   horizontalMode: 'เปลี่ยนเป็นแนวนอนแล้ว',
+
   buyiyuTitle: 'ภาษาปู้อี',
   buyiyuSubtitle: 'อักษรละติน (ชาวปู้อี)',
   chaozhouhuaTitle: 'ภาษาแต้จิ๋ว',
@@ -930,12 +975,14 @@ export default {
   zangyuSubtitle: 'อักษรทิเบต (ชาวทิเบต)',
   zhongshanzhuanTitle: 'อักษรจ้วนจงซาน',
   zhongshanzhuanSubtitle: 'อักษรจ้วน (แคว้นจงซาน ยุครณรัฐ)',
+
   confirmClearInput: 'ล้างข้อความ',
   confirmClearInputContent: 'คุณแน่ใจหรือไม่ว่าต้องการล้างข้อความที่พิมพ์ทั้งหมด?',
   cardMemory: 'การ์ดช่วยจำ',
   jiaguwenNoMatch: 'ไม่พบตัวอักษรที่ตรงกัน',
   jiaguwenPinyinPlaceholder: 'กรอกพินอิน',
   jiaguwenStartInput: 'พิมพ์พินอินเพื่อหาอักษรกระดูกเสี่ยงทาย',
+
   userId: 'ID ผู้ใช้',
   currentId: 'ID ปัจจุบัน',
   newId: 'ID ใหม่',
@@ -968,6 +1015,7 @@ export default {
   lastModified: 'เปลี่ยนล่าสุด',
   locked: 'ล็อกอยู่ เปลี่ยนได้อีกครั้งตั้งแต่วันที่ ',
   saveSuccess: 'บันทึกแล้ว',
+
   nicknameTip: 'ใช้อักษรจีน ตัวอักษรภาษาอังกฤษ ตัวเลข และขีดล่างได้ ไม่เกิน 20 ตัว',
   nicknameRequired: 'กรุณากรอกชื่อเล่น',
   idChangeSuccess: 'เปลี่ยน ID แล้ว กรุณาเข้าสู่ระบบใหม่',
@@ -1001,6 +1049,7 @@ export default {
   bindPhoneNow: 'คุณยังไม่ได้ผูกเบอร์โทร ต้องการผูกเลยหรือไม่?',
   profileUsedEverywhere: 'การแก้ไขโปรไฟล์จะแสดงทุกที่ในแอป',
   fillProfile: 'กรอกโปรไฟล์',
+
   loginLoadingTitle: 'กำลังเตรียมพร้อม...',
   cleaningOldData: 'กำลังล้างข้อมูลเก่า...',
   syncingUserInfo: 'กำลังซิงค์โปรไฟล์...',
@@ -1009,6 +1058,7 @@ export default {
   loadingLevelProgress: 'กำลังโหลดความคืบหน้า...',
   enteringApp: 'กำลังเปิดแอป...',
   loginLoadingComplete: 'พร้อมแล้ว!',
+
   customerService: 'บริการลูกค้า',
   sendMessage: 'ส่ง',
   notSentTapToRetry: 'ยังไม่ได้ส่ง แตะเพื่อลองใหม่',
@@ -1033,6 +1083,7 @@ export default {
   getConversationFailed: 'โหลดแชทไม่สำเร็จ',
   getMessageFailed: 'โหลดข้อความไม่สำเร็จ',
   sendMessageFailed: 'ส่งข้อความไม่สำเร็จ',
+
   englishHanziTranslate: 'อังกฤษเป็นอักษรจีน',
   germanHanziTranslate: 'เยอรมันเป็นอักษรจีน',
   thaiHanziTranslate: 'ไทยเป็นอักษรจีน',
@@ -1044,6 +1095,7 @@ export default {
   hanziConversionResult: 'ผลลัพธ์เป็นอักษรจีน',
   loadingMapping: 'กำลังโหลดข้อมูล...',
   loadMappingFailed: 'โหลดข้อมูลไม่สำเร็จ',
+
   nushuPractice: 'ฝึกอักษรหนี่ว์ซู',
   mongolianPractice: 'ฝึกอักษรมองโกเลีย',
   manchuPractice: 'ฝึกอักษรแมนจู',
@@ -1067,6 +1119,7 @@ export default {
   zangyuPractice: 'ฝึกภาษาทิเบต',
   weiwueryuPractice: 'ฝึกภาษาอุยกูร์',
   ningbohuaPractice: 'ฝึกภาษาหนิงปัว',
+
   lianliankanNushu: 'จับคู่อักษรหนี่ว์ซู',
   lianliankanMongolian: 'จับคู่อักษรมองโกเลีย',
   lianliankanManchu: 'จับคู่อักษรแมนจู',
@@ -1092,6 +1145,7 @@ export default {
   lianliankanNingbohua: 'จับคู่ภาษาหนิงปัว',
   lianliankanDefault: 'เกมจับคู่',
   loadListeningFailed: 'โหลดแบบฝึกหัดไม่สำเร็จ',
+
   applying: 'กำลังส่งคำขอ...',
   cancelling: 'กำลังยกเลิก...',
   confirmDeletion: 'ลบบัญชี',
@@ -1143,15 +1197,18 @@ export default {
   sendCodeFailed: 'ส่งรหัสยืนยันไม่สำเร็จ',
   verifySuccess: 'ยืนยันแล้ว',
   verifyFailed: 'ยืนยันไม่สำเร็จ',
+
   agree: 'ยอมรับ',
   permissionRequestContent: 'เราต้องขอสิทธิ์ใช้กล้องหรืออัลบั้มของคุณเพื่อถ่ายหรือเลือกรูปที่จะส่ง โดยจะไม่เข้าถึงข้อมูลอื่น',
   permissionRequestTitle: 'ขอสิทธิ์เข้าถึง',
+
   hanyin: 'คำอ่าน',
   noData: 'ไม่มีข้อมูล',
   openFailed: 'เปิดไม่สำเร็จ',
   notOriginalScript: 'ไม่ใช่รูปอักษรดั้งเดิม',
   pageNotFound: 'ไม่พบหน้านี้',
   systemBusyRetry: 'ระบบไม่ว่าง กรุณาลองอีกครั้งในภายหลัง',
+
   yindianCategory: 'ภาษาถิ่น',
   yindianChangeDialect: 'เปลี่ยนภาษาถิ่น',
   yindianConvert: 'ใส่คำอ่าน',
@@ -1180,6 +1237,7 @@ export default {
   yindianSmallDialect: 'ภาษาถิ่น',
   yindianWithHanzi: 'พร้อมอักษรจีน',
   yindianYinbiaoOnly: 'เฉพาะคำอ่าน',
+
   accountCloseConfirm: 'ลบบัญชี',
   accountClosing: 'กำลังลบบัญชี...',
   accountCloseFailed: 'ลบบัญชีไม่สำเร็จ',
@@ -1190,6 +1248,7 @@ export default {
   keyboardSpace: 'เว้นวรรค',
   keyboardNewline: 'บรรทัดใหม่',
   showPassword: 'แสดงรหัสผ่าน',
+
   keyboardNotReady: 'แป้นพิมพ์ยังไม่พร้อม',
   nushuKeyboardFailed: 'โหลดแป้นพิมพ์หนี่ว์ซูไม่สำเร็จ',
   keyboardTableAbsent: 'แป้นพิมพ์นี้ยังไม่มีตัวอักษร โปรดติดตาม',
@@ -1239,6 +1298,7 @@ export default {
   exampleWords: 'คำตัวอย่าง',
   enterNiaochongzhuanPage: 'อักษรจ้วนนกแมลง',
   enterNiaochongzhuanPageContent: 'ต้องการเปิดหน้าอักษรจ้วนนกแมลงหรือไม่?',
+
   albumPermissionTitle: 'เหตุผลที่ขอเข้าถึงรูปภาพ',
   albumPermissionReason: 'เพื่อให้คุณเลือกรูปสำหรับตั้งเป็นรูปโปรไฟล์ ส่งการบ้าน แจ้งปัญหา และแชทกับฝ่ายบริการลูกค้า',
   cameraPermissionTitle: 'เหตุผลที่ขอใช้กล้อง',
@@ -1246,6 +1306,7 @@ export default {
   storagePermissionTitle: 'เหตุผลที่ขอใช้พื้นที่จัดเก็บ',
   storagePermissionReason: 'เพื่อให้แอปบันทึกภาพผลการเรียนของคุณได้',
   gotIt: 'เข้าใจแล้ว',
+
   consentTitle: 'ข้อกำหนดและนโยบายความเป็นส่วนตัว',
   consentContent:
     'เราให้ความสำคัญกับความเป็นส่วนตัวของคุณ Tarmelo เก็บและใช้ข้อมูลส่วนบุคคล (Android ID, ตัวระบุอุปกรณ์, หมายเลข ICCID ของซิมการ์ด, ที่อยู่ MAC ของอุปกรณ์, ข้อมูล Wi-Fi เป็นต้น) เพื่อให้บริการบทเรียน ดูแลความปลอดภัยของบัญชี และปรับปรุงแอป ก่อนเริ่มใช้งาน กรุณาอ่าน{agreement}และ{privacy}เพื่อทราบว่าเราเก็บ ใช้ และคุ้มครองข้อมูลของคุณอย่างไร',
@@ -1253,6 +1314,7 @@ export default {
   consentPrivacyLink: 'นโยบายความเป็นส่วนตัว',
   refuse: 'ปฏิเสธ',
   pleaseCloseApp: 'กรุณาปิดแอป',
+
   captchaLoadFailed: 'โหลดรหัสในภาพไม่สำเร็จ',
   confirmCancelDeletionAgain: 'กรุณายืนยันอีกครั้งว่าต้องการยกเลิกคำขอลบบัญชี',
   deletionComing: 'คุณได้ขอลบบัญชีไว้ บัญชีจะถูกลบในอีก {days} วัน หากเข้าสู่ระบบอีกครั้ง คำขอจะถูกยกเลิก',
@@ -1271,11 +1333,13 @@ export default {
   invalidAge: 'อายุไม่ถูกต้อง',
   invalidServerAnswer: 'เซิร์ฟเวอร์ไม่ตอบสนอง',
   savePreferenceFailed: 'บันทึกภาษาที่เลือกไม่สำเร็จ',
+
   switchingAccount: 'กำลังสลับบัญชี',
   pleaseSignInAgain: 'กรุณาเข้าสู่ระบบใหม่',
   confirmDeleteSavedAccount: 'คุณแน่ใจหรือไม่ว่าต้องการลบบัญชี “{name}” ออกจากเครื่องนี้?',
   savedAccountsFull: 'เครื่องนี้มี 2 บัญชีแล้ว กรุณาลบออกหนึ่งบัญชีเพื่อเข้าสู่ระบบบัญชีอื่น',
   noSavedAccounts: 'ไม่มีบัญชีที่บันทึกไว้',
+
   signIn: 'เข้าสู่ระบบ',
   termsOfService: 'ข้อกำหนดการใช้งาน',
   userAudios: 'เสียงที่ผู้ใช้อัด',
@@ -1414,6 +1478,7 @@ export default {
   synthesisList: 'สัญลักษณ์ของฉัน',
   synthesisWriting: 'เขียนอักษร',
   synthesisPreview: 'ตัวอย่างอักษร',
+
   mongolianWordDetail: 'คำศัพท์ภาษามองโกเลีย',
   manchuWordDetail: 'คำศัพท์ภาษาแมนจู',
   zangyuWordDetail: 'คำศัพท์ภาษาทิเบต',
@@ -1453,6 +1518,7 @@ export default {
   hakkaWordDetail: 'คำศัพท์ภาษาจีนแคะ',
   naxiWordDetail: 'คำศัพท์ภาษาน่าซี',
   ningyuanpinghuaWordDetail: 'คำศัพท์ภาษาผิงฮว่าหนิงหย่วน',
+
   refused_badRequest: 'เซิร์ฟเวอร์อ่านคำขอไม่ได้',
   refused_badInput: 'ข้อมูลไม่ถูกต้อง: {field}',
   refused_headerMissing: 'คำขอไม่มีส่วนหัว X-Requested-With',
@@ -1693,6 +1759,7 @@ export default {
   hanNomText: 'จื๋อโนม',
   articleNotFound: 'ขออภัย ไม่พบบทความนี้',
   articleFailed: 'ขออภัย โหลดบทความไม่สำเร็จ',
+
   microphoneNeeded: 'ต้องใช้ไมโครโฟน',
   microphoneNeededContent:
     'การอัดเสียงต้องใช้ไมโครโฟนของคุณ\n\nวิธีอนุญาต:\n\n1. แตะไอคอนแม่กุญแจข้างแถบที่อยู่ของเบราว์เซอร์\n2. ตั้งไมโครโฟนเป็น “อนุญาต”\n3. โหลดหน้านี้ใหม่แล้วลองอีกครั้ง\n\nหากยังใช้ไม่ได้ กรุณาตรวจสอบว่า:\n• เบราว์เซอร์ของคุณอัดเสียงได้หรือไม่\n• มีแอปอื่นใช้ไมโครโฟนอยู่หรือไม่',

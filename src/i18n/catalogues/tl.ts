@@ -9,10 +9,12 @@ export default {
   levelTab: 'Mga Antas',
   languageTab: 'wika',
   mineTab: 'akin',
+
   kanaReading: 'Basahin sa Kana',
   xiaoerjingReading: 'Basahin sa Xiaoerjing',
   nushuReading: 'Basahin sa Nüshu',
   yanwenReader: 'Basahin sa Hangul',
+
   startLearning: 'Simulan',
   learningProgress: 'Progreso',
   complete: 'Tapusin',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Naglo-load pa...',
   later: 'Mamaya na',
   remainingCount: 'Natitira',
+
   logout: 'Mag-log out',
   switchAccount: 'Magpalit ng account',
   noNickname: 'Walang palayaw',
@@ -50,6 +53,7 @@ export default {
   male: 'Lalaki',
   female: 'Babae',
   savedToAlbum: 'Na-save sa gallery',
+
   bookTitle: 'Aklat na walang pamagat',
   articleDetail: 'Artikulo',
   word: 'Salita',
@@ -67,6 +71,7 @@ export default {
   collapse: 'Bawasan',
   single: 'Karakter lang',
   dual: 'May salita',
+
   networkError: 'Error sa network',
   loadFailed: 'Hindi na-load',
   networkRequestError: 'Hindi naabot ang server',
@@ -84,12 +89,14 @@ export default {
   statusRejected: 'Tinanggihan',
   insufficientPermission: 'Para sa mga admin lang',
   administratorsOnly: 'Mga admin lang ang makakapagbukas ng pahinang ito.',
+
   language: 'Wika',
   feedback: 'Tulong at feedback',
   helpFeedback: 'Tulong at feedback',
   aboutUs: 'Tungkol sa amin',
   currentVersion: 'Bersyon',
   general: 'Pangkalahatan',
+
   bound: 'Naka-link',
   unbound: 'Hindi naka-link',
   currentStatus: 'Katayuan',
@@ -103,6 +110,7 @@ export default {
   administrator: 'Admin',
   pleaseLoginFirst: 'Mag-log in muna',
   daysRemaining: '{days} araw pa ang natitira',
+
   gamePractice: 'Larong pagtatambal',
   listeningPractice: 'Pagsasanay sa pakikinig',
   conversationPractice: 'Pagsasanay sa usapan',
@@ -111,6 +119,7 @@ export default {
   congratulationsComplete: 'Ang galing! Tapos mo na ang antas!',
   record: 'I-record',
   recording: 'Mag-record ng salita',
+
   dictionary: 'Diksyunaryo',
   searchPlaceholder: 'Ano ang hinahanap mo?',
   noResults: 'Walang nakitang resulta',
@@ -118,6 +127,7 @@ export default {
   noMoreResults: 'Wala nang ibang resulta',
   searchResults: 'Mga resulta',
   showing: 'Ipinapakita',
+
   createCharacter: 'Lumikha',
   symbolCreation: 'Gumuhit ng simbolo',
   createSymbolOnCanvas: 'Iguhit sa canvas ang sarili mong simbolo',
@@ -146,11 +156,13 @@ export default {
   tools: 'Mga tool',
   undo: 'I-undo',
   redo: 'I-redo',
+
   back: 'Bumalik',
   next: 'Susunod',
   previous: 'Nakaraan',
   retry: 'Subukan ulit',
   skip: 'Laktawan',
+
   chaozhouhua: 'Teochew',
   naxi: 'Dongba',
   zhuang: 'Lumang Zhuang',
@@ -165,10 +177,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'Cantonese',
   yiwen: 'Ningyuan Pinghua',
+
   noDefinition: 'Wala pang kahulugan',
   unitHasNoContent: 'Wala pang laman ang yunit na ito',
   clickToViewMeaning: 'Mag-tap para makita ang kahulugan',
   completeStudy: 'Tapusin',
+
   homeworkAssignment: 'Takdang-aralin',
   pleaseCopyWords: 'Kopyahin ang mga salita sa ibaba',
   takePhoto: 'Larawan mo',
@@ -193,6 +207,7 @@ export default {
   handedInHomework: 'Takdang-aralin mo',
   handedInAt: 'Ipinasa: {time}',
   reviewComment: 'Tagasuri: {comment}',
+
   preparingGame: 'Inihahanda ang laro...',
   paired: 'Naitambal',
   gameOver: 'Tapos na ang laro',
@@ -223,6 +238,7 @@ export default {
   saveProgressError: 'Hindi na-save ang progreso mo',
   noAvailableQuestionData: 'Walang available na tanong',
   noValidWordData: 'Walang available na salita',
+
   missingLevelParameter: 'Walang napiling antas',
   levelIdFormatError: 'May mali sa antas na ito',
   dataFormatError: 'May mali sa data',
@@ -235,6 +251,7 @@ export default {
   operationFailedRetry: 'Nagkaproblema, subukan ulit',
   allLevelsCompleted: 'Tapos mo na ang lahat ng antas!',
   audioLoadFailed: 'Hindi na-load ang audio',
+
   invalidBookUrl: 'Mali ang address ng aklat',
   dataParseFailed: 'Hindi nabasa ang data',
   noVietnamesePronunciation: 'Walang bigkas sa Vietnamese',
@@ -246,6 +263,7 @@ export default {
   kanaConversionFailed: 'Hindi na-convert sa Kana, orihinal na teksto ang ipinapakita',
   nushuConversionFailed: 'Hindi na-convert sa Nüshu, orihinal na teksto ang ipinapakita',
   xiaoerjingConversionFailed: 'Hindi na-convert sa Xiaoerjing, orihinal na teksto ang ipinapakita',
+
   clearAll: 'I-clear lahat',
   confirmDeleteHistory: 'Burahin ang karakter na ito sa history?',
   deleteSuccess: 'Nabura na',
@@ -280,6 +298,7 @@ export default {
   inputIdsHint: 'Hal. ⿰氵⿺辶多',
   enterIdsFirst: 'Maglagay muna ng simbolo ng ayos',
   enterIdsFirstWithExamples: '⚠ Maglagay muna ng simbolo ng ayos, hal. ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Mga wika',
   recordedWords: 'Na-record na salita',
   myLanguageList: 'Mga wika ko',
@@ -327,11 +346,13 @@ export default {
   pleaseSelectCity: 'Pumili ng lungsod',
   pleaseSelectDistrict: 'Pumili ng distrito o county',
   dialect: ' na diyalekto',
+
   pronunciation: 'Bigkas',
   userIdCannotBeEmpty: 'Walang user ID',
   unnamed: 'Walang pamagat',
   unknownEthnic: 'Hindi alam ang pangkat-etniko',
   pronunciationLabel: 'Bigkas:',
+
   enterYunzhuanPage: 'Sulat-Selyong Ulap',
   enterYunzhuanPageContent: 'Buksan ang mga karakter ng Sulat-Selyong Ulap?',
   enterChuguoboshuPage: 'Sulat Chu sa Seda',
@@ -346,6 +367,7 @@ export default {
   enterJiamingPageContent: 'Buksan ang converter ng Chinese sa Kana?',
   navigationFailedRetry: 'Hindi nabuksan ang pahina, subukan ulit',
   confirmEnterLanguage: 'Lumipat sa wikang ito?',
+
   justNow: 'Ngayon lang',
   minutesAgo: ' min ang nakalipas',
   hoursAgo: ' oras ang nakalipas',
@@ -353,6 +375,7 @@ export default {
   failedToGetUserInfo: 'Hindi na-load ang profile mo',
   imageUploadFailed: 'Hindi na-upload ang larawan',
   imageSelectionFailed: 'Hindi napili ang larawan',
+
   feedbackType: 'Uri',
   wordInfo: 'Impormasyon ng salita',
   levelInfo: 'Impormasyon ng antas',
@@ -381,6 +404,7 @@ export default {
   feedbackListFailed: 'Hindi na-load ang mga feedback',
   feedbackApproved: 'Nakumpirma na. Salamat sa feedback mo!',
   feedbackRejected: 'Tinanggihan ang feedback',
+
   modalWriting: 'Sulatan',
   imageGenerationFailed: 'Hindi nagawa ang larawan',
   imageFileEmpty: 'walang laman ang larawan',
@@ -389,6 +413,7 @@ export default {
   uploadingImage: 'Ina-upload ang larawan...',
   responseFormatError: 'may mali sa sagot ng server',
   noFileIdReturned: 'walang ibinigay na file ID ang server',
+
   feedbackSubmittedSuccess: 'Salamat, naipadala na ang feedback mo',
   submitFailed: 'Hindi naipasa',
   submitFailedRetry: 'Hindi naipasa, subukan ulit',
@@ -402,6 +427,7 @@ export default {
   workingHoursValue: 'Lunes–Biyernes, 9:00–18:00',
   clickToCopy: 'Mag-tap para kopyahin',
   emailCopied: 'Nakopya na ang email address',
+
   example: 'Halimbawa',
   searchByPinyin: 'Maghanap sa pinyin',
   searchSpeakers: 'ID, palayaw, o pangkat-etniko',
@@ -417,6 +443,7 @@ export default {
   startPlaying: 'Pine-play',
   deleteAudio: 'Burahin ang audio',
   confirmDeleteAudio: 'Burahin ang audio na ito? Hindi na ito maibabalik.',
+
   nushuTranslationResult: 'Sa Nüshu',
   translating: 'Kino-convert...',
   pleaseInputText: 'Mag-type sa wikang ',
@@ -432,6 +459,7 @@ export default {
   italian: 'Italian',
   thai: 'Thai',
   vietnamese: 'Vietnamese',
+
   pleaseInputEnglish: 'Mag-type sa Ingles, may puwang sa pagitan ng mga salita',
   convertFormat: 'Format',
   phonetic: 'Ponetiko',
@@ -454,11 +482,13 @@ export default {
   historyCleared: 'Na-clear na ang history',
   noContentToCopy: 'Walang makokopya',
   copyFailedRetry: 'Hindi nakopya, subukan ulit',
+
   searchXixiawenCharacter: 'Karakter na Tangut',
   noSearchResults: 'Walang nakitang resulta',
   xixiawenCharacter: 'Mga karakter na Tangut',
   getXixiawenDataFailed: 'Hindi na-load ang mga karakter na Tangut',
   refreshing: 'Nire-refresh...',
+
   convertText: 'Na-convert na teksto',
   yanwenConversionFailed: 'Hindi na-convert sa Hangul, orihinal na teksto ang ipinapakita',
   loadBookContentFailed: 'Hindi na-load ang aklat',
@@ -466,6 +496,7 @@ export default {
   getYanwenMappingFailed: 'Hindi na-load ang data ng Hangul',
   switchedToMode: '{{mode}} na ang ipinapakita',
   bilingual: 'Dalawang teksto',
+
   meaning: 'Kahulugan',
   correspondingHanzi: 'Mga karakter na Chinese',
   alternativePronunciation: 'Iba pang bigkas',
@@ -479,6 +510,7 @@ export default {
   loadingAudio: 'Nilo-load ang audio...',
   playPronunciationFailed: 'Hindi na-play ang bigkas',
   characterNotFound: 'Hindi nakita ang karakter',
+
   englishSinicizationManagement: 'Mga salitang Ingles',
   converter: 'Converter',
   totalWordsCount: 'Lahat ng salita',
@@ -515,6 +547,7 @@ export default {
   savedOnlyInCloud: 'Naka-save sa cloud, pero hindi sa device na ito',
   partsRefused: 'May mga salita o karakter sa “{text}” na hindi puwedeng gamitin',
   allSavedSuccess: 'Naka-save na lahat',
+
   otherInfo: 'Iba pang impormasyon',
   remark: 'Mga tala',
   pleaseInputRemark: 'Magdagdag ng tala',
@@ -535,12 +568,14 @@ export default {
   pleaseInputEthnicLanguage: 'Pumili ng pangkat-etniko',
   createSuccess: 'Naidagdag na ang wika',
   createFailed: 'Hindi naidagdag ang wika',
+
   recordingFunctionUnavailable: 'Hindi makapag-record',
   recordingFunctionUnavailableContent:
     'Hindi makapag-record sa ngayon. Mga posibleng dahilan:\n\n1. Hindi pinayagan ang mikropono\n2. Ginagamit ng ibang app ang mikropono\n3. Walang mikropono ang device\n4. Hindi kayang mag-record ng browser\n\nSubukan ito:\n• Payagan ang mikropono sa mga setting ng device\n• Isara ang ibang app na gumagamit ng mikropono\n• I-update o palitan ang browser, saka subukan ulit',
   recordingStartFailed: 'Hindi nasimulan ang pag-record',
   recordingFunctionError: 'Nagkaproblema sa pag-record',
   deleting: 'Binubura...',
+
   nickname: 'Palayaw',
   pleaseEnterNickname: 'Maglagay ng palayaw',
   gender: 'Kasarian',
@@ -550,6 +585,7 @@ export default {
   invalidArticleId: 'May mali sa artikulong ito',
   personalIntro: 'Tungkol sa akin',
   personalIntroPlaceholder: 'Magkuwento tungkol sa sarili mo',
+
   accountLogin: 'Mag-log in via ID',
   phoneLogin: 'Telepono',
   emailLogin: 'Email',
@@ -585,6 +621,7 @@ export default {
   clickImageRefresh: 'Hindi mabasa? I-tap ang larawan para sa bagong code',
   languageSwitchFailed: 'Hindi napalitan ang wika',
   languageSwitched: 'Napalitan na ang wika',
+
   reviewHistory: 'History ng pagsusuri',
   homeworkCopywriting: 'Takdang-aralin sa pagkopya',
   chineseBooks: 'Mga aklat',
@@ -643,6 +680,7 @@ export default {
   hannomCard: 'Mga karakter na Hán-Nôm',
   selectionPractice: 'Pagsusulit',
   oldZhuangCharacterCard: 'Mga karakter na Lumang Zhuang',
+
   myServices: 'Mga serbisyo ko',
   reviewCenter: 'Sentro ng pagsusuri',
   notSetNickname: 'Walang palayaw',
@@ -653,6 +691,7 @@ export default {
   guestSubtitle: 'Mag-log in para sa iba pang feature',
   loadingText: 'Naglo-load...',
   clickLogin: 'Mag-log in dito',
+
   nushuDictionary: 'Diksyunaryong Nüshu',
   dongbaDictionary: 'Diksyunaryong Dongba',
   cantoneseDictionary: 'Diksyunaryong Cantonese',
@@ -688,6 +727,7 @@ export default {
   searchPlaceholderNingbo: 'Maghanap ng salitang Ningbo',
   searchPlaceholderWenzhou: 'Maghanap ng salitang Wenzhou',
   searchPlaceholderGeneric: 'Ano ang hinahanap mo?',
+
   position: 'Bahagi ',
   recentHistory: 'History',
   brushSize: 'Laki ng brush',
@@ -698,6 +738,7 @@ export default {
   saveToAlbumAuthRequired:
     'Para mag-save ng mga larawan, payagan ang access sa gallery sa mga setting.',
   unknownError: 'hindi alam na error',
+
   loginToViewContent: 'Mag-log in para makita ang kurso',
   initializing: 'Inihahanda...',
   languageInDevelopment: 'Wala pang kurso para sa wikang ito',
@@ -738,6 +779,7 @@ export default {
   levelWithNumber: 'Antas',
   loadingWordCards: 'Nilo-load ang mga card ng salita...',
   functionArea: 'Mga tool',
+
   originalCharacter: 'Orihinal na karakter',
   detailedInfo: 'Mga detalye',
   romanization: 'Romanisasyon',
@@ -779,6 +821,7 @@ export default {
   cyrillicTranscription: 'Transkripsyong Cyrillic',
   exampleLabel: 'Halimbawa',
   posLabel: 'Bahagi ng pananalita',
+
   phoneNumber: 'Telepono',
   pleaseEnterPhoneNumber: 'Ilagay ang numero ng telepono',
   pleaseEnterEmailAddress: 'Ilagay ang email address',
@@ -829,6 +872,7 @@ export default {
   emailUnbindFailed: 'Hindi na-unlink ang email',
   contactDeveloper: 'Hindi makapagpadala ng code ngayon, makipag-ugnayan sa developer',
   email: 'Email',
+
   processingBilingual: 'Inihahanda ang dalawang teksto...',
   singleMode: 'Isang teksto',
   bilingualMode: 'Dalawang teksto',
@@ -839,6 +883,7 @@ export default {
   switchedToBilingualMode: 'Dalawang teksto na ang ipinapakita',
   verticalMode: 'Patayo na ang ayos',
   horizontalMode: 'Pahiga na ang ayos',
+
   buyiyuTitle: 'Bouyei',
   buyiyuSubtitle: 'Alpabetong Latin (mga Bouyei)',
   chaozhouhuaTitle: 'Teochew',
@@ -935,12 +980,14 @@ export default {
   zangyuSubtitle: 'Sulat Tibetan (mga Tibetan)',
   zhongshanzhuanTitle: 'Sulat-Selyong Zhongshan',
   zhongshanzhuanSubtitle: 'Sulat-selyo (estado ng Zhongshan)',
+
   confirmClearInput: 'I-clear ang teksto',
   confirmClearInputContent: 'I-clear ang lahat ng na-type mo?',
   cardMemory: 'Mga card na sasauluhin',
   jiaguwenNoMatch: 'Walang katugmang karakter',
   jiaguwenPinyinPlaceholder: 'Maglagay ng pinyin',
   jiaguwenStartInput: 'Mag-type ng pinyin para makahanap ng mga karakter sa Butong Orakulo',
+
   userId: 'User ID',
   currentId: 'Kasalukuyang ID',
   newId: 'Bagong ID',
@@ -973,6 +1020,7 @@ export default {
   lastModified: 'Huling binago',
   locked: 'Naka-lock. Mapapalitan ulit sa ',
   saveSuccess: 'Na-save na',
+
   nicknameTip: 'Hanggang 20 karakter: mga karakter na Chinese, letra, numero, at underscore',
   nicknameRequired: 'Kailangang may palayaw',
   idChangeSuccess: 'Napalitan na ang ID, mag-log in ulit',
@@ -1007,6 +1055,7 @@ export default {
   bindPhoneNow: 'Wala ka pang naka-link na numero ng telepono. Mag-link na?',
   profileUsedEverywhere: 'Makikita sa buong app ang mga binago mo sa profile.',
   fillProfile: 'Kumpletuhin ang profile mo',
+
   loginLoadingTitle: 'Inihahanda ang lahat...',
   cleaningOldData: 'Kini-clear ang lumang data...',
   syncingUserInfo: 'Sini-sync ang profile mo...',
@@ -1015,6 +1064,7 @@ export default {
   loadingLevelProgress: 'Nilo-load ang progreso mo...',
   enteringApp: 'Binubuksan ang app...',
   loginLoadingComplete: 'Handa na!',
+
   customerService: 'Customer service',
   sendMessage: 'Ipadala',
   notSentTapToRetry: 'Hindi naipadala. Mag-tap para subukan ulit',
@@ -1041,6 +1091,7 @@ export default {
   getConversationFailed: 'Hindi na-load ang chat',
   getMessageFailed: 'Hindi na-load ang mga mensahe',
   sendMessageFailed: 'Hindi naipadala ang mensahe',
+
   englishHanziTranslate: 'Ingles → Chinese',
   germanHanziTranslate: 'German → Chinese',
   thaiHanziTranslate: 'Thai → Chinese',
@@ -1052,6 +1103,7 @@ export default {
   hanziConversionResult: 'Sa karakter na Chinese',
   loadingMapping: 'Nilo-load ang data...',
   loadMappingFailed: 'Hindi na-load ang data',
+
   nushuPractice: 'Pagsasanay sa Nüshu',
   mongolianPractice: 'Pagsasanay sa Mongolian',
   manchuPractice: 'Pagsasanay sa Manchu',
@@ -1075,6 +1127,7 @@ export default {
   zangyuPractice: 'Pagsasanay sa Tibetan',
   weiwueryuPractice: 'Pagsasanay sa Uyghur',
   ningbohuaPractice: 'Pagsasanay sa Ningbo',
+
   lianliankanNushu: 'Pagtatambal: Nüshu',
   lianliankanMongolian: 'Pagtatambal: Mongolian',
   lianliankanManchu: 'Pagtatambal: Manchu',
@@ -1100,6 +1153,7 @@ export default {
   lianliankanNingbohua: 'Pagtatambal: Ningbo',
   lianliankanDefault: 'Larong pagtatambal',
   loadListeningFailed: 'Hindi na-load ang pagsasanay',
+
   applying: 'Humihiling...',
   cancelling: 'Kinakansela...',
   confirmDeletion: 'Burahin ang account',
@@ -1155,16 +1209,19 @@ export default {
   sendCodeFailed: 'Hindi naipadala ang code',
   verifySuccess: 'Na-verify na',
   verifyFailed: 'Hindi na-verify',
+
   agree: 'Sang-ayon',
   permissionRequestContent:
     'Kailangan namin ng access sa camera o gallery mo para makakuha o makapili ka ng larawang ipapadala. Wala kaming ibang titingnan.',
   permissionRequestTitle: 'Kailangan ng pahintulot',
+
   hanyin: 'Mga bigkas',
   noData: 'Walang data',
   openFailed: 'Hindi nabuksan',
   notOriginalScript: 'Hindi orihinal na sulat',
   pageNotFound: 'Walang ganitong pahina',
   systemBusyRetry: 'Abala ang system, subukan ulit mamaya',
+
   yindianCategory: 'diyalekto',
   yindianChangeDialect: 'Magpalit ng diyalekto',
   yindianConvert: 'Lagyan ng bigkas',
@@ -1193,6 +1250,7 @@ export default {
   yindianSmallDialect: 'Mga diyalekto',
   yindianWithHanzi: 'May karakter',
   yindianYinbiaoOnly: 'Bigkas lang',
+
   accountCloseConfirm: 'Burahin ang account',
   accountClosing: 'Binubura ang account mo...',
   accountCloseFailed: 'Hindi nabura ang account mo',
@@ -1203,6 +1261,7 @@ export default {
   keyboardSpace: 'Puwang',
   keyboardNewline: 'Bagong linya',
   showPassword: 'Ipakita ang password',
+
   keyboardNotReady: 'Hindi pa handa ang keyboard',
   nushuKeyboardFailed: 'Hindi na-load ang keyboard na Nüshu',
   keyboardTableAbsent: 'Wala pang mga karakter ang keyboard na ito. Abangan.',
@@ -1252,6 +1311,7 @@ export default {
   exampleWords: 'Mga halimbawang salita',
   enterNiaochongzhuanPage: 'Sulat-Selyong Ibon at Uod',
   enterNiaochongzhuanPageContent: 'Buksan ang mga karakter ng Sulat-Selyong Ibon at Uod?',
+
   albumPermissionTitle: 'Bakit namin kailangan ang gallery mo',
   albumPermissionReason:
     'Kapag may access sa gallery, makakapili ka ng mga larawan para sa profile, takdang-aralin, feedback, at customer service',
@@ -1262,6 +1322,7 @@ export default {
   storagePermissionReason:
     'Kapag may access sa storage, mase-save ng app ang mga larawan ng natutuhan mo',
   gotIt: 'Sige',
+
   consentTitle: 'Mga Tuntunin at Patakaran sa Privacy',
   consentContent:
     'Mahalaga sa amin ang privacy mo. Kinokolekta at ginagamit ng Tarmelo ang personal na impormasyon (Android ID, mga pagkakakilanlan ng device, ICCID ng SIM card, MAC address ng device, impormasyon ng Wi-Fi, at iba pa) para magbigay ng mga aralin, mapanatiling ligtas ang account mo, at mapahusay ang app. Bago magsimula, basahin ang {agreement} at ang {privacy} para malaman kung paano namin kinokolekta, ginagamit, at pinoprotektahan ang impormasyon mo.',
@@ -1269,6 +1330,7 @@ export default {
   consentPrivacyLink: 'Patakaran sa Privacy',
   refuse: 'Tanggihan',
   pleaseCloseApp: 'Isara ang app',
+
   captchaLoadFailed: 'Hindi na-load ang code sa larawan',
   confirmCancelDeletionAgain: 'Kumpirmahin ulit na binabawi mo ang hiling na burahin ang account',
   deletionComing:
@@ -1288,12 +1350,14 @@ export default {
   invalidAge: 'Maling edad',
   invalidServerAnswer: 'Walang sagot mula sa server',
   savePreferenceFailed: 'Hindi na-save ang pinili mo',
+
   switchingAccount: 'Nagpapalit ng account',
   pleaseSignInAgain: 'Mag-log in ulit',
   confirmDeleteSavedAccount: 'Alisin ang account na “{name}” sa device na ito?',
   savedAccountsFull:
     'May 2 account na sa device na ito. Mag-alis ng isa para makapag-log in sa iba.',
   noSavedAccounts: 'Walang naka-save na account',
+
   signIn: 'Mag-log in',
   termsOfService: 'Mga Tuntunin ng Serbisyo',
   userAudios: 'Mga recording ng user',
@@ -1432,6 +1496,7 @@ export default {
   synthesisList: 'Mga nabuong karakter',
   synthesisWriting: 'Sumulat ng karakter',
   synthesisPreview: 'Preview ng karakter',
+
   mongolianWordDetail: 'Salitang Mongolian',
   manchuWordDetail: 'Salitang Manchu',
   zangyuWordDetail: 'Salitang Tibetan',
@@ -1471,6 +1536,7 @@ export default {
   hakkaWordDetail: 'Salitang Hakka',
   naxiWordDetail: 'Salitang Naxi',
   ningyuanpinghuaWordDetail: 'Salitang Ningyuan Pinghua',
+
   refused_badRequest: 'Hindi nabasa ng server ang hiling',
   refused_badInput: 'Hindi ito tama: {field}',
   refused_headerMissing: 'Kulang ang hiling ng header na X-Requested-With',
@@ -1720,6 +1786,7 @@ export default {
   hanNomText: 'Hán-Nôm',
   articleNotFound: 'Paumanhin, hindi makita ang artikulong ito',
   articleFailed: 'Paumanhin, hindi na-load ang artikulo',
+
   microphoneNeeded: 'Kailangan ang mikropono',
   microphoneNeededContent:
     'Kailangan ang mikropono mo para makapag-record.\n\nPaano ito payagan:\n\n1. I-tap ang icon ng kandado sa tabi ng address bar ng browser\n2. Itakda sa “Payagan” ang mikropono\n3. I-reload ang pahina at subukan ulit\n\nKung ayaw pa rin, tingnan kung:\n• kayang mag-record ng tunog ng browser mo\n• may ibang app na gumagamit ng mikropono',

@@ -9,10 +9,12 @@ export default {
   levelTab: 'دەرىجە',
   languageTab: 'تىل',
   mineTab: 'مېنىكى',
+
   kanaReading: 'كانا ئوقۇش',
   xiaoerjingReading: 'شياۋئېرجىڭ ئوقۇش',
   nushuReading: 'نۈشۇ ئوقۇش',
   yanwenReader: 'خانگۇل ئوقۇش',
+
   startLearning: 'ئۆگىنىشنى باشلاش',
   learningProgress: 'ئۆگىنىش ئەھۋالى',
   complete: 'تامام',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'تېخىمۇ كۆپ يۈكلەڭ...',
   later: 'كېيىنرەك',
   remainingCount: 'قالغىنى',
+
   logout: 'چېكىنىش',
   switchAccount: 'ھېسابات ئالماشتۇرۇش',
   noNickname: 'تەخەللۇس يوق',
@@ -50,6 +53,7 @@ export default {
   male: 'ئەر',
   female: 'ئايال',
   savedToAlbum: 'ئالبومغا ساقلاندى',
+
   bookTitle: 'نامسىز كىتاب',
   articleDetail: 'ماقالە',
   word: 'سۆز',
@@ -67,6 +71,7 @@ export default {
   collapse: 'يىغىۋېلىش',
   single: 'پەقەت خەت',
   dual: 'خەت ۋە سۆز',
+
   networkError: 'تور خاتالىقى',
   loadFailed: 'يۈكلەنمىدى',
   networkRequestError: 'تور ئىلتىماسى مەغلۇپ بولدى',
@@ -84,12 +89,14 @@ export default {
   statusRejected: 'رەت قىلىندى',
   insufficientPermission: 'ھوقۇقىڭىز يەتمەيدۇ',
   administratorsOnly: 'بۇ بەتنى پەقەت باشقۇرغۇچى ئاچالايدۇ.',
+
   language: 'تىل',
   feedback: 'پىكىر-تەكلىپ',
   helpFeedback: 'ياردەم ۋە پىكىر-تەكلىپلەر',
   aboutUs: 'بىز ھەققىدە',
   currentVersion: 'نەشرى',
   general: 'ئادەتتىكى',
+
   bound: 'باغلانغان',
   unbound: 'باغلانمىغان',
   currentStatus: 'ھالىتى',
@@ -103,6 +110,7 @@ export default {
   administrator: 'باشقۇرغۇچى',
   pleaseLoginFirst: 'ئالدى بىلەن تىزىملىتىپ كىرىڭ.',
   daysRemaining: 'يەنە {days} كۈن كۈتىسىز',
+
   gamePractice: 'جۈپلەش ئويۇنى',
   listeningPractice: 'ئاڭلاش مەشىقى',
   conversationPractice: 'سۆزلىشىش مەشىقى',
@@ -111,6 +119,7 @@ export default {
   congratulationsComplete: 'بۇنى تاماملىغانلىقىڭىز بىلەن تەبرىكلەيمەن!',
   record: 'ئۈنگە ئېلىش',
   recording: 'خاتىرىلەش',
+
   dictionary: 'لۇغەت',
   searchPlaceholder: 'سۆز كىرگۈزۈپ ئىزدەڭ',
   noResults: 'نەتىجە تېپىلمىدى',
@@ -118,6 +127,7 @@ export default {
   noMoreResults: 'باشقا نەتىجە يوق',
   searchResults: 'نەتىجە',
   showing: 'كۆرسىتىلدى',
+
   createCharacter: 'خەت ياساش',
   symbolCreation: 'بەلگە سىزىش',
   createSymbolOnCanvas: 'سىزىش تاختىسىغا ئۆز بەلگىڭىزنى سىزىڭ',
@@ -146,11 +156,13 @@ export default {
   tools: 'قوراللار',
   undo: 'يېنىۋېلىش',
   redo: 'قايتىلاش',
+
   back: 'قايتىش',
   next: 'كېيىنكى',
   previous: 'ئالدىنقى',
   retry: 'قايتا سىناش',
   skip: 'ئاتلاش',
+
   chaozhouhua: 'چاۋجۇچە',
   naxi: 'دۇڭبا يېزىقى',
   zhuang: 'قەدىمكى جۇاڭچە',
@@ -165,10 +177,12 @@ export default {
   xiaoerjing: 'شياۋئېرجىڭ',
   yueyu: 'گۇاڭدۇڭچە',
   yiwen: 'نىڭيۈەن شېۋىسى',
+
   noDefinition: 'مەنىسى تېخى يوق',
   unitHasNoContent: 'بۇ بىرلىكتە تېخى مەزمۇن يوق',
   clickToViewMeaning: 'چېكىپ مەنىسىنى كۆرۈڭ',
   completeStudy: 'تامام',
+
   homeworkAssignment: 'تاپشۇرۇق',
   pleaseCopyWords: 'تۆۋەندىكى سۆزلەرنى كۆچۈرۈپ يېزىڭ',
   takePhoto: 'سۈرەت',
@@ -192,6 +206,7 @@ export default {
   handedInHomework: 'يوللىغان تاپشۇرۇقىڭىز',
   handedInAt: 'يوللانغان ۋاقتى: {time}',
   reviewComment: 'تەكشۈرگۈچىنىڭ پىكرى: {comment}',
+
   preparingGame: 'ئويۇن تەييارلىنىۋاتىدۇ...',
   paired: 'جۈپلەندى',
   gameOver: 'ئويۇن ئاخىرلاشتى',
@@ -222,6 +237,7 @@ export default {
   saveProgressError: 'ئۆگىنىش ئەھۋالى ساقلانمىدى',
   noAvailableQuestionData: 'سوئال يوق',
   noValidWordData: 'سۆز يوق',
+
   missingLevelParameter: 'دەرىجە تاللانمىدى',
   levelIdFormatError: 'بۇ دەرىجە ئىناۋەتسىز',
   dataFormatError: 'سانلىق مەلۇمات خاتا',
@@ -234,6 +250,7 @@ export default {
   operationFailedRetry: 'مەشغۇلات مەغلۇپ بولدى، قايتا سىناڭ',
   allLevelsCompleted: 'بارلىق دەرىجىلەرنى تاماملىدىڭىز!',
   audioLoadFailed: 'ئۈن يۈكلەنمىدى',
+
   invalidBookUrl: 'كىتاب ئادرېسى ئىناۋەتسىز',
   dataParseFailed: 'سانلىق مەلۇماتنى ئوقۇيالمىدى',
   noVietnamesePronunciation: 'ۋىيېتنامچە تەلەپپۇزى يوق',
@@ -245,6 +262,7 @@ export default {
   kanaConversionFailed: 'كاناغا ئايلاندۇرۇلمىدى، ئەسلى تېكىست كۆرسىتىلدى',
   nushuConversionFailed: 'نۈشۇغا ئايلاندۇرۇلمىدى، ئەسلى تېكىست كۆرسىتىلدى',
   xiaoerjingConversionFailed: 'شياۋئېرجىڭغا ئايلاندۇرۇلمىدى، ئەسلى تېكىست كۆرسىتىلدى',
+
   clearAll: 'ھەممىنى تازىلاش',
   confirmDeleteHistory: 'بۇ خەتنى تارىختىن ئۆچۈرەمسىز؟',
   deleteSuccess: 'ئۆچۈرۈلدى',
@@ -279,6 +297,7 @@ export default {
   inputIdsHint: 'بەلگە، ئاندىن خەت: ⿰氵⿺辶多',
   enterIdsFirst: 'ئالدى بىلەن قۇرۇلما بەلگىسىنى كىرگۈزۈڭ',
   enterIdsFirstWithExamples: '⚠ ئالدى بىلەن قۇرۇلما بەلگىسىنى كىرگۈزۈڭ، مەسىلەن ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'تىل سانى',
   recordedWords: 'ئۈنگە ئېلىنغان سۆز',
   myLanguageList: 'تىللىرىم',
@@ -326,11 +345,13 @@ export default {
   pleaseSelectCity: 'شەھەرنى تاللاڭ',
   pleaseSelectDistrict: 'ناھىيە تاللاڭ',
   dialect: ' شېۋىسى',
+
   pronunciation: 'تەلەپپۇزى',
   userIdCannotBeEmpty: 'ئىشلەتكۈچى كىملىكى يوق',
   unnamed: 'نامسىز',
   unknownEthnic: 'نامەلۇم مىللەت',
   pronunciationLabel: 'تەلەپپۇزى:',
+
   enterYunzhuanPage: 'بۇلۇت مۆھۈر خېتى',
   enterYunzhuanPageContent: 'بۇلۇت مۆھۈر خەتلىرىنى ئاچامسىز؟',
   enterChuguoboshuPage: 'چۇ شايى يازمىسى',
@@ -345,6 +366,7 @@ export default {
   enterJiamingPageContent: 'خەنزۇچىنى كاناغا ئايلاندۇرۇش بېتىنى ئاچامسىز؟',
   navigationFailedRetry: 'بەت ئېچىلمىدى، قايتا سىناڭ',
   confirmEnterLanguage: 'بۇ تىلغا ئالماشتۇرامسىز؟',
+
   justNow: 'بايىلا',
   minutesAgo: ' مىنۇت ئىلگىرى',
   hoursAgo: ' سائەت ئىلگىرى',
@@ -352,6 +374,7 @@ export default {
   failedToGetUserInfo: 'شەخسىي ئۇچۇرىڭىز يۈكلەنمىدى',
   imageUploadFailed: 'سۈرەت يۈكلەنمىدى',
   imageSelectionFailed: 'سۈرەت تاللانمىدى',
+
   feedbackType: 'تۈرى',
   wordInfo: 'سۆز ئۇچۇرى',
   levelInfo: 'دەرىجە ئۇچۇرى',
@@ -380,6 +403,7 @@ export default {
   feedbackListFailed: 'پىكىرلەر يۈكلەنمىدى',
   feedbackApproved: 'پىكرىڭىز جەزملەندى. تەكلىپىڭىزگە رەھمەت!',
   feedbackRejected: 'پىكىر رەت قىلىندى',
+
   modalWriting: 'يېزىش تاختىسى',
   imageGenerationFailed: 'سۈرەت ياسالمىدى',
   imageFileEmpty: 'سۈرەت قۇرۇق',
@@ -388,6 +412,7 @@ export default {
   uploadingImage: 'سۈرەت يۈكلىنىۋاتىدۇ...',
   responseFormatError: 'مۇلازىمېتىرنىڭ جاۋابى خاتا',
   noFileIdReturned: 'مۇلازىمېتىر ھۆججەت كىملىكىنى قايتۇرمىدى',
+
   feedbackSubmittedSuccess: 'پىكرىڭىز يوللاندى، رەھمەت',
   submitFailed: 'يوللانمىدى',
   submitFailedRetry: 'يوللانمىدى، قايتا سىناڭ',
@@ -401,6 +426,7 @@ export default {
   workingHoursValue: 'دۈشەنبىدىن جۈمەگىچە، 9:00 دىن 18:00 گىچە',
   clickToCopy: 'چېكىپ كۆچۈرۈڭ',
   emailCopied: 'ئېلخەت ئادرېسى كۆچۈرۈلدى',
+
   example: 'مىسال',
   searchByPinyin: 'پىنيىن بىلەن ئىزدەش',
   searchSpeakers: 'كىملىك، تەخەللۇس، مىللەت',
@@ -416,6 +442,7 @@ export default {
   startPlaying: 'قويۇلۇۋاتىدۇ',
   deleteAudio: 'ئۈننى ئۆچۈرۈش',
   confirmDeleteAudio: 'بۇ ئۈننى ئۆچۈرەمسىز؟ ئۆچۈرسىڭىز ئەسلىگە كەلمەيدۇ.',
+
   nushuTranslationResult: 'نۈشۇچە نەتىجىسى',
   translating: 'ئايلاندۇرۇۋاتىدۇ...',
   pleaseInputText: 'كىرگۈزۈڭ: ',
@@ -431,6 +458,7 @@ export default {
   italian: 'ئىتالىيانچە',
   thai: 'تايلاندچە',
   vietnamese: 'ۋىيېتنامچە',
+
   pleaseInputEnglish: 'ئىنگلىزچە تېكىست كىرگۈزۈڭ، سۆزلەر ئارىسىغا بوشلۇق قويۇڭ',
   convertFormat: 'شەكلى',
   phonetic: 'تاۋۇش بەلگىسى',
@@ -453,11 +481,13 @@ export default {
   historyCleared: 'تارىخ تازىلاندى',
   noContentToCopy: 'كۆچۈرىدىغان مەزمۇن يوق',
   copyFailedRetry: 'كۆچۈرۈلمىدى، قايتا سىناڭ',
+
   searchXixiawenCharacter: 'تاڭغۇت خېتى ئىزدەش',
   noSearchResults: 'نەتىجە تېپىلمىدى',
   xixiawenCharacter: 'تاڭغۇت خەتلىرى',
   getXixiawenDataFailed: 'تاڭغۇت خەتلىرى يۈكلەنمىدى',
   refreshing: 'يېڭىلاۋاتىدۇ...',
+
   convertText: 'ئايلاندۇرۇلغان تېكىست',
   yanwenConversionFailed: 'خانگۇلغا ئايلاندۇرۇلمىدى، ئەسلى تېكىست كۆرسىتىلدى',
   loadBookContentFailed: 'كىتاب يۈكلەنمىدى',
@@ -465,6 +495,7 @@ export default {
   getYanwenMappingFailed: 'خانگۇل مەلۇماتى يۈكلەنمىدى',
   switchedToMode: '{{mode}} ھالىتىگە ئالماشتى',
   bilingual: 'قوش تېكىست',
+
   meaning: 'مەنىسى',
   correspondingHanzi: 'ماس خەنزۇچە خەتلەر',
   alternativePronunciation: 'باشقا ئوقۇلۇشى',
@@ -478,6 +509,7 @@ export default {
   loadingAudio: 'ئۈن يۈكلىنىۋاتىدۇ...',
   playPronunciationFailed: 'تەلەپپۇزى قويۇلمىدى',
   characterNotFound: 'خەت تېپىلمىدى',
+
   englishSinicizationManagement: 'ئىنگلىزچە سۆزلەر',
   converter: 'ئايلاندۇرغۇچ',
   totalWordsCount: 'سۆز سانى',
@@ -514,6 +546,7 @@ export default {
   savedOnlyInCloud: 'بۇلۇتقا ساقلاندى، بۇ ئۈسكۈنىگە ساقلانمىدى',
   partsRefused: 'ئىشلىتىشكە بولمايدىغان سۆز ياكى خەت بار: «{text}»',
   allSavedSuccess: 'ھەممىسى ساقلاندى',
+
   otherInfo: 'باشقا ئۇچۇر',
   remark: 'ئىزاھات',
   pleaseInputRemark: 'ئىزاھات قوشۇڭ',
@@ -534,12 +567,14 @@ export default {
   pleaseInputEthnicLanguage: 'مىللەتنى تاللاڭ',
   createSuccess: 'تىل قوشۇلدى',
   createFailed: 'تىل قوشۇلمىدى',
+
   recordingFunctionUnavailable: 'ئۈنگە ئالغىلى بولمايدۇ',
   recordingFunctionUnavailableContent:
     'ھازىر ئۈنگە ئالغىلى بولمايدۇ. مۇمكىن بولغان سەۋەبلەر:\n\n1. مىكروفون ئىشلىتىشكە رۇخسەت قىلىنمىغان\n2. مىكروفوننى باشقا ئەپ ئىشلىتىۋاتىدۇ\n3. ئۈسكۈنىدە مىكروفون يوق\n4. توركۆرگۈ ئۈنگە ئېلىشنى قوللىمايدۇ\n\nتەكلىپ:\n• سىستېما تەڭشىكىدە مىكروفونغا رۇخسەت قىلىڭ\n• مىكروفون ئىشلىتىۋاتقان باشقا ئەپلەرنى تاقاڭ\n• توركۆرگۈنى يېڭىلاپ ياكى ئالماشتۇرۇپ، قايتا سىناڭ',
   recordingStartFailed: 'ئۈنگە ئېلىش باشلانمىدى',
   recordingFunctionError: 'ئۈنگە ئېلىشتا خاتالىق كۆرۈلدى',
   deleting: 'ئۆچۈرۈۋاتىدۇ...',
+
   nickname: 'تەخەللۇس',
   pleaseEnterNickname: 'تەخەللۇس كىرگۈزۈڭ',
   gender: 'جىنسى',
@@ -549,6 +584,7 @@ export default {
   invalidArticleId: 'بۇ ماقالە ئىناۋەتسىز',
   personalIntro: 'ئۆزۈم ھەققىدە',
   personalIntroPlaceholder: 'ئۆزىڭىزنى تونۇشتۇرۇڭ',
+
   accountLogin: 'كىملىك بىلەن كىرىش',
   phoneLogin: 'يانفون',
   emailLogin: 'ئېلخەت',
@@ -584,6 +620,7 @@ export default {
   clickImageRefresh: 'سۈرەتنى چېكىپ كودنى يېڭىلاڭ',
   languageSwitchFailed: 'تىل ئالماشمىدى',
   languageSwitched: 'تىل ئالماشتى',
+
   reviewHistory: 'تەكشۈرۈش تارىخى',
   homeworkCopywriting: 'كۆچۈرۈپ يېزىش تاپشۇرۇقى',
   chineseBooks: 'كىتابلار',
@@ -642,6 +679,7 @@ export default {
   hannomCard: 'خان-نوم خەتلىرى',
   selectionPractice: 'تاللاش مەشىقى',
   oldZhuangCharacterCard: 'قەدىمكى جۇاڭ خەتلىرى',
+
   myServices: 'مۇلازىمەتلىرىم',
   reviewCenter: 'تەكشۈرۈش مەركىزى',
   notSetNickname: 'تەخەللۇس يوق',
@@ -652,6 +690,7 @@ export default {
   guestSubtitle: 'كىرسىڭىز، تېخىمۇ كۆپ ئىقتىدار بار',
   loadingText: 'يۈكلەۋاتىدۇ...',
   clickLogin: 'چېكىپ كىرىڭ',
+
   nushuDictionary: 'نۈشۇ لۇغىتى',
   dongbaDictionary: 'دۇڭبا يېزىقى لۇغىتى',
   cantoneseDictionary: 'گۇاڭدۇڭچە لۇغەت',
@@ -687,6 +726,7 @@ export default {
   searchPlaceholderNingbo: 'نىڭبوچە سۆز ئىزدەش',
   searchPlaceholderWenzhou: 'ۋېنجۇچە سۆز ئىزدەش',
   searchPlaceholderGeneric: 'سۆز كىرگۈزۈپ ئىزدەڭ',
+
   position: 'بۆلەك ',
   recentHistory: 'تارىخ',
   brushSize: 'چوتكا چوڭلۇقى',
@@ -696,6 +736,7 @@ export default {
   saveToAlbum: 'ئالبومغا ساقلاش',
   saveToAlbumAuthRequired: 'سۈرەت ساقلاش ئۈچۈن تەڭشەكتە ئالبومغا رۇخسەت قىلىڭ.',
   unknownError: 'نامەلۇم خاتالىق',
+
   loginToViewContent: 'كىرسىڭىز، دەرسلەرنى كۆرەلەيسىز',
   initializing: 'تەييارلىنىۋاتىدۇ...',
   languageInDevelopment: 'بۇ تىلنىڭ دەرسلىرى تېخى يوق',
@@ -736,6 +777,7 @@ export default {
   levelWithNumber: 'دەرىجە',
   loadingWordCards: 'سۆز كارتىلىرى يۈكلىنىۋاتىدۇ...',
   functionArea: 'قوراللار',
+
   originalCharacter: 'ئەسلى خەت',
   detailedInfo: 'تەپسىلاتى',
   romanization: 'لاتىنچە يېزىلىشى',
@@ -777,6 +819,7 @@ export default {
   cyrillicTranscription: 'كىرىلچە ترانسكرىپسىيە',
   exampleLabel: 'مىسال',
   posLabel: 'سۆز تۈركۈمى',
+
   phoneNumber: 'يانفون نومۇرى',
   pleaseEnterPhoneNumber: 'يانفون نومۇرىڭىزنى كىرگۈزۈڭ',
   pleaseEnterEmailAddress: 'ئېلخەت ئادرېسىڭىزنى كىرگۈزۈڭ',
@@ -827,6 +870,7 @@ export default {
   emailUnbindFailed: 'ئېلخەت ئاجرىتىلمىدى',
   contactDeveloper: 'ھازىر كود يوللىغىلى بولمايدۇ، ئەپ ئىجادكارى بىلەن ئالاقىلىشىڭ',
   email: 'ئېلخەت',
+
   processingBilingual: 'قوش تېكىست تەييارلىنىۋاتىدۇ...',
   singleMode: 'يەككە تېكىست',
   bilingualMode: 'قوش تېكىست',
@@ -837,6 +881,7 @@ export default {
   switchedToBilingualMode: 'قوش تېكىستكە ئالماشتى',
   verticalMode: 'تىكىگە يېزىلىشقا ئالماشتى',
   horizontalMode: 'توغرىسىغا يېزىلىشقا ئالماشتى',
+
   buyiyuTitle: 'بۇيىچە',
   buyiyuSubtitle: 'لاتىن يېزىقى (بۇيى مىللىتى)',
   chaozhouhuaTitle: 'چاۋجۇچە',
@@ -933,12 +978,14 @@ export default {
   zangyuSubtitle: 'تىبەت يېزىقى (تىبەت مىللىتى)',
   zhongshanzhuanTitle: 'جۇڭشەن مۆھۈر خېتى',
   zhongshanzhuanSubtitle: 'مۆھۈر خەت (جۇڭشەن بەگلىكى)',
+
   confirmClearInput: 'تېكىستنى تازىلاش',
   confirmClearInputContent: 'كىرگۈزگەنلىرىڭىزنىڭ ھەممىسىنى تازىلامسىز؟',
   cardMemory: 'يادلاش كارتىلىرى',
   jiaguwenNoMatch: 'ماس خەت تېپىلمىدى',
   jiaguwenPinyinPlaceholder: 'پىنيىن كىرگۈزۈڭ',
   jiaguwenStartInput: 'پىنيىن كىرگۈزۈپ سۆڭەك خېتى تېپىڭ',
+
   userId: 'كىملىك',
   currentId: 'ھازىرقى كىملىك',
   newId: 'يېڭى كىملىك',
@@ -971,6 +1018,7 @@ export default {
   lastModified: 'ئاخىرقى ئۆزگەرتىش',
   locked: 'قۇلۇپلانغان. ئېچىلىدىغان ۋاقتى: ',
   saveSuccess: 'ساقلاندى',
+
   nicknameTip: 'خەنزۇچە خەت، ھەرپ، سان ۋە ئاستى سىزىق، ئەڭ كۆپ 20 خانە',
   nicknameRequired: 'تەخەللۇس قۇرۇق قالمىسۇن',
   idChangeSuccess: 'كىملىك ئۆزگەرتىلدى، قايتا كىرىڭ',
@@ -1004,6 +1052,7 @@ export default {
   bindPhoneNow: 'يانفون نومۇرىڭىز تېخى باغلانمىغان. ھازىر باغلامسىز؟',
   profileUsedEverywhere: 'شەخسىي ئۇچۇردىكى ئۆزگەرتىش ئەپنىڭ ھەممە يېرىدە كۆرۈنىدۇ.',
   fillProfile: 'شەخسىي ئۇچۇرنى تولدۇرۇش',
+
   loginLoadingTitle: 'تەييارلىنىۋاتىدۇ...',
   cleaningOldData: 'كونا مەلۇمات تازىلىنىۋاتىدۇ...',
   syncingUserInfo: 'شەخسىي ئۇچۇرىڭىز ماسقەدەملىنىۋاتىدۇ...',
@@ -1012,6 +1061,7 @@ export default {
   loadingLevelProgress: 'ئۆگىنىش ئەھۋالى يۈكلىنىۋاتىدۇ...',
   enteringApp: 'ئەپ ئېچىلىۋاتىدۇ...',
   loginLoadingComplete: 'تەييار!',
+
   customerService: 'خېرىدار مۇلازىمىتى',
   sendMessage: 'يوللاش',
   notSentTapToRetry: 'يوللانمىدى. چېكىپ قايتا سىناڭ',
@@ -1038,6 +1088,7 @@ export default {
   getConversationFailed: 'سۆھبەت يۈكلەنمىدى',
   getMessageFailed: 'ئۇچۇرلار يۈكلەنمىدى',
   sendMessageFailed: 'ئۇچۇر يوللانمىدى',
+
   englishHanziTranslate: 'ئىنگلىزچىدىن خەنزۇچىغا',
   germanHanziTranslate: 'گېرمانچىدىن خەنزۇچىغا',
   thaiHanziTranslate: 'تايلاندچىدىن خەنزۇچىغا',
@@ -1049,6 +1100,7 @@ export default {
   hanziConversionResult: 'خەنزۇچە يېزىلىشى',
   loadingMapping: 'سانلىق مەلۇمات يۈكلىنىۋاتىدۇ...',
   loadMappingFailed: 'سانلىق مەلۇمات يۈكلەنمىدى',
+
   nushuPractice: 'نۈشۇ مەشىقى',
   mongolianPractice: 'موڭغۇلچە مەشىق',
   manchuPractice: 'مانجۇچە مەشىق',
@@ -1072,6 +1124,7 @@ export default {
   zangyuPractice: 'تىبەتچە مەشىق',
   weiwueryuPractice: 'ئۇيغۇرچە مەشىق',
   ningbohuaPractice: 'نىڭبوچە مەشىق',
+
   lianliankanNushu: 'نۈشۇ جۈپلەش',
   lianliankanMongolian: 'موڭغۇلچە جۈپلەش',
   lianliankanManchu: 'مانجۇچە جۈپلەش',
@@ -1097,6 +1150,7 @@ export default {
   lianliankanNingbohua: 'نىڭبوچە جۈپلەش',
   lianliankanDefault: 'جۈپلەش ئويۇنى',
   loadListeningFailed: 'مەشىق يۈكلەنمىدى',
+
   applying: 'ئىلتىماس قىلىۋاتىدۇ...',
   cancelling: 'بىكار قىلىنىۋاتىدۇ...',
   confirmDeletion: 'ھېساباتنى ئۆچۈرۈش',
@@ -1152,16 +1206,19 @@ export default {
   sendCodeFailed: 'كود يوللانمىدى',
   verifySuccess: 'دەلىللەندى',
   verifyFailed: 'دەلىللەنمىدى',
+
   agree: 'قوشۇلۇش',
   permissionRequestContent:
     'سۈرەت تارتىش ياكى تاللاپ يوللاش ئۈچۈن كامېرا ياكى ئالبوم ھوقۇقى كېرەك. باشقا ئۇچۇرنى ئالمايمىز.',
   permissionRequestTitle: 'ھوقۇق كېرەك',
+
   hanyin: 'ئوقۇلۇشى',
   noData: 'سانلىق مەلۇمات يوق',
   openFailed: 'ئېچىلمىدى',
   notOriginalScript: 'ئەسلى يېزىقتا ئەمەس',
   pageNotFound: 'بۇنداق بەت يوق',
   systemBusyRetry: 'سىستېما ئالدىراش، سەل تۇرۇپ قايتا سىناڭ',
+
   yindianCategory: 'شېۋە',
   yindianChangeDialect: 'شېۋە ئالماشتۇرۇش',
   yindianConvert: 'ئوقۇلۇشىنى يېزىش',
@@ -1190,6 +1247,7 @@ export default {
   yindianSmallDialect: 'شېۋىلەر',
   yindianWithHanzi: 'خەت بىلەن',
   yindianYinbiaoOnly: 'پەقەت ئوقۇلۇشى',
+
   accountCloseConfirm: 'ھېساباتنى ئۆچۈرۈش',
   accountClosing: 'ھېساباتىڭىز ئۆچۈرۈلۈۋاتىدۇ...',
   accountCloseFailed: 'ھېساباتىڭىز ئۆچۈرۈلمىدى',
@@ -1200,6 +1258,7 @@ export default {
   keyboardSpace: 'بوشلۇق',
   keyboardNewline: 'يېڭى قۇر',
   showPassword: 'پارولنى كۆرسىتىش',
+
   keyboardNotReady: 'ھەرپتاختا تېخى تەييار ئەمەس',
   nushuKeyboardFailed: 'نۈشۇ ھەرپتاختىسى يۈكلەنمىدى',
   keyboardTableAbsent: 'بۇ ھەرپتاختىنىڭ خەتلىرى تېخى يوق، پات ئارىدا قوشۇلىدۇ',
@@ -1249,6 +1308,7 @@ export default {
   exampleWords: 'مىسال سۆزلەر',
   enterNiaochongzhuanPage: 'قۇش-قۇرت مۆھۈر خېتى',
   enterNiaochongzhuanPageContent: 'قۇش-قۇرت مۆھۈر خەتلىرىنى ئاچامسىز؟',
+
   albumPermissionTitle: 'ئالبوم ھوقۇقى نېمىگە كېرەك؟',
   albumPermissionReason:
     'ئالبومغا رۇخسەت قىلسىڭىز، باش سۈرەت، تاپشۇرۇق، پىكىر ۋە خېرىدار مۇلازىمىتى ئۈچۈن سۈرەت تاللىيالايسىز',
@@ -1259,6 +1319,7 @@ export default {
   storagePermissionReason:
     'ساقلىغۇچقا رۇخسەت قىلسىڭىز، ئەپ ئۆگىنىش نەتىجىڭىزنىڭ سۈرىتىنى ساقلىيالايدۇ',
   gotIt: 'بىلدىم',
+
   consentTitle: 'كېلىشىم ۋە مەخپىيەتلىك سىياسىتى',
   consentContent:
     'مەخپىيەتلىكىڭىز بىز ئۈچۈن مۇھىم. Tarmelo دەرس بىلەن تەمىنلەش، ھېساباتىڭىزنى قوغداش ۋە ئەپنى ياخشىلاش ئۈچۈن شەخسىي ئۇچۇرلارنى (Android كىملىكى، ئۈسكۈنە بەلگىسى، SIM كارتىنىڭ ICCID نومۇرى، ئۈسكۈنىنىڭ MAC ئادرېسى، WiFi ئۇچۇرى قاتارلىقلار) يىغىدۇ ۋە ئىشلىتىدۇ. باشلاشتىن بۇرۇن {agreement} ۋە {privacy} نى ئوقۇپ، ئۇچۇرلىرىڭىزنى قانداق يىغىدىغانلىقىمىز، ئىشلىتىدىغانلىقىمىز ۋە قوغدايدىغانلىقىمىزنى بىلىۋېلىڭ.',
@@ -1266,6 +1327,7 @@ export default {
   consentPrivacyLink: '«مەخپىيەتلىك سىياسىتى»',
   refuse: 'رەت قىلىش',
   pleaseCloseApp: 'ئەپنى تاقاڭ',
+
   captchaLoadFailed: 'سۈرەتتىكى كود يۈكلەنمىدى',
   confirmCancelDeletionAgain: 'ئۆچۈرۈش ئىلتىماسىنى قايتۇرۇۋېلىشنى يەنە بىر قېتىم جەزملەڭ',
   deletionComing:
@@ -1285,11 +1347,13 @@ export default {
   invalidAge: 'ياش ئىناۋەتسىز',
   invalidServerAnswer: 'مۇلازىمېتىر جاۋاب بەرمىدى',
   savePreferenceFailed: 'تاللىشىڭىز ساقلانمىدى',
+
   switchingAccount: 'ھېسابات ئالماشتۇرۇلۇۋاتىدۇ',
   pleaseSignInAgain: 'قايتا كىرىڭ',
   confirmDeleteSavedAccount: 'بۇ ئۈسكۈنىدىكى «{name}» ھېساباتىنى چىقىرىۋېتەمسىز؟',
   savedAccountsFull: 'بۇ ئۈسكۈنىدە 2 ھېسابات بار. باشقىسىغا كىرىش ئۈچۈن بىرىنى چىقىرىۋېتىڭ.',
   noSavedAccounts: 'ساقلانغان ھېسابات يوق',
+
   signIn: 'كىرىش',
   termsOfService: 'مۇلازىمەت كېلىشىمى',
   userAudios: 'ئىشلەتكۈچىلەرنىڭ ئۈن خاتىرىلىرى',
@@ -1428,6 +1492,7 @@ export default {
   synthesisList: 'ياسالغان خەتلەر',
   synthesisWriting: 'خەت يېزىش',
   synthesisPreview: 'خەتنى ئالدىن كۆرۈش',
+
   mongolianWordDetail: 'موڭغۇلچە سۆز',
   manchuWordDetail: 'مانجۇچە سۆز',
   zangyuWordDetail: 'تىبەتچە سۆز',
@@ -1467,6 +1532,7 @@ export default {
   hakkaWordDetail: 'كېجياچە سۆز',
   naxiWordDetail: 'ناشىچە سۆز',
   ningyuanpinghuaWordDetail: 'نىڭيۈەن شېۋىسى سۆزى',
+
   refused_badRequest: 'مۇلازىمېتىر ئىلتىماسنى ئوقۇيالمىدى',
   refused_badInput: 'بۇ ئىناۋەتسىز: {field}',
   refused_headerMissing: 'ئىلتىماستا X-Requested-With بېشى يوق',
@@ -1710,6 +1776,7 @@ export default {
   hanNomText: 'خان-نوم',
   articleNotFound: 'كەچۈرۈڭ، بۇ ماقالە تېپىلمىدى',
   articleFailed: 'كەچۈرۈڭ، ماقالە يۈكلەنمىدى',
+
   microphoneNeeded: 'مىكروفون ھوقۇقى كېرەك',
   microphoneNeededContent:
     'ئۈنگە ئېلىش ئۈچۈن مىكروفون كېرەك.\n\nرۇخسەت قىلىش ئۇسۇلى:\n\n1. توركۆرگۈ ئادرېس بالدىقىنىڭ يېنىدىكى قۇلۇپ بەلگىسىنى چېكىڭ\n2. مىكروفونغا «رۇخسەت» نى تاللاڭ\n3. بەتنى يېڭىلاپ، قايتا سىناڭ\n\nيەنە بولمىسا، تەكشۈرۈڭ:\n• توركۆرگۈ ئۈنگە ئېلىشنى قوللامدۇ\n• مىكروفوننى باشقا ئەپ ئىشلىتىۋاتامدۇ',

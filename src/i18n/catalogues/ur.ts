@@ -9,10 +9,12 @@ export default {
   levelTab: 'سطحیں',
   languageTab: 'زبان',
   mineTab: 'میرا',
+
   kanaReading: 'جاپانی کانا ریڈر',
   xiaoerjingReading: 'شیاؤ ارجنگ ریڈر',
   nushuReading: 'نوشو ریڈر',
   yanwenReader: 'ہنگول ریڈر',
+
   startLearning: 'سیکھنا شروع کریں',
   learningProgress: 'پیش رفت',
   complete: 'مکمل کریں',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'مزید لوڈ ہو رہا ہے...',
   later: 'بعد میں',
   remainingCount: 'باقی',
+
   logout: 'لاگ آؤٹ کریں',
   switchAccount: 'اکاؤنٹ بدلیں',
   noNickname: 'عرفی نام نہیں',
@@ -49,6 +52,7 @@ export default {
   male: 'مرد',
   female: 'خاتون',
   savedToAlbum: 'گیلری میں محفوظ ہو گیا',
+
   bookTitle: 'بلا عنوان کتاب',
   articleDetail: 'مضمون',
   word: 'لفظ',
@@ -66,6 +70,7 @@ export default {
   collapse: 'کم دکھائیں',
   single: 'صرف حروف',
   dual: 'الفاظ کے ساتھ',
+
   networkError: 'نیٹ ورک کی خرابی',
   loadFailed: 'لوڈ نہیں ہو سکا',
   networkRequestError: 'نیٹ ورک سے رابطہ نہیں ہو سکا',
@@ -83,12 +88,14 @@ export default {
   statusRejected: 'نامنظور',
   insufficientPermission: 'صرف منتظمین کے لیے',
   administratorsOnly: 'یہ صفحہ صرف منتظمین کھول سکتے ہیں۔',
+
   language: 'زبان',
   feedback: 'مدد اور رائے',
   helpFeedback: 'مدد اور رائے',
   aboutUs: 'ہمارے بارے میں',
   currentVersion: 'ورژن',
   general: 'عمومی',
+
   bound: 'منسلک',
   unbound: 'منسلک نہیں',
   currentStatus: 'حالت',
@@ -102,6 +109,7 @@ export default {
   administrator: 'منتظم',
   pleaseLoginFirst: 'پہلے لاگ ان کریں',
   daysRemaining: 'باقی دن: {days}',
+
   gamePractice: 'جوڑیاں ملائیں',
   listeningPractice: 'سننے کی مشق',
   conversationPractice: 'گفتگو کی مشق',
@@ -110,6 +118,7 @@ export default {
   congratulationsComplete: 'مبارک ہو، سطح مکمل ہو گئی!',
   record: 'ریکارڈ کریں',
   recording: 'الفاظ ریکارڈ کریں',
+
   dictionary: 'لغت',
   searchPlaceholder: 'لفظ لکھ کر تلاش کریں',
   noResults: 'کوئی نتیجہ نہیں ملا',
@@ -117,6 +126,7 @@ export default {
   noMoreResults: 'مزید نتائج نہیں',
   searchResults: 'نتائج',
   showing: 'دکھائے گئے',
+
   createCharacter: 'حرف بنائیں',
   symbolCreation: 'علامت بنائیں',
   createSymbolOnCanvas: 'کینوس پر اپنی علامت بنائیں',
@@ -145,11 +155,13 @@ export default {
   tools: 'ٹولز',
   undo: 'کالعدم کریں',
   redo: 'دوبارہ کریں',
+
   back: 'پیچھے',
   next: 'اگلا',
   previous: 'پچھلا',
   retry: 'دوبارہ کوشش کریں',
   skip: 'چھوڑ دیں',
+
   chaozhouhua: 'تیوچیو',
   naxi: 'دونگبا',
   zhuang: 'قدیم ژوانگ',
@@ -164,10 +176,12 @@ export default {
   xiaoerjing: 'شیاؤ ارجنگ',
   yueyu: 'کینٹونیز',
   yiwen: 'ننگ یوآن پنگ ہوا',
+
   noDefinition: 'ابھی معنی موجود نہیں',
   unitHasNoContent: 'اس یونٹ میں ابھی کچھ نہیں',
   clickToViewMeaning: 'معنی دیکھنے کے لیے ٹیپ کریں',
   completeStudy: 'مکمل کریں',
+
   homeworkAssignment: 'ہوم ورک',
   pleaseCopyWords: 'نیچے دیے گئے الفاظ نقل کریں',
   takePhoto: 'آپ کی تصویر',
@@ -191,6 +205,7 @@ export default {
   handedInHomework: 'آپ کا ہوم ورک',
   handedInAt: 'جمع کرایا: {time}',
   reviewComment: 'جانچ کا تبصرہ: {comment}',
+
   preparingGame: 'کھیل تیار ہو رہا ہے...',
   paired: 'ملائی گئیں',
   gameOver: 'کھیل ختم',
@@ -221,6 +236,7 @@ export default {
   saveProgressError: 'پیش رفت محفوظ نہیں ہو سکی',
   noAvailableQuestionData: 'کوئی سوال دستیاب نہیں',
   noValidWordData: 'کوئی لفظ دستیاب نہیں',
+
   missingLevelParameter: 'کوئی سطح منتخب نہیں کی گئی',
   levelIdFormatError: 'یہ سطح درست نہیں',
   dataFormatError: 'ڈیٹا درست نہیں',
@@ -233,6 +249,7 @@ export default {
   operationFailedRetry: 'کچھ گڑبڑ ہو گئی، دوبارہ کوشش کریں',
   allLevelsCompleted: 'آپ نے تمام سطحیں مکمل کر لیں!',
   audioLoadFailed: 'آڈیو لوڈ نہیں ہو سکی',
+
   invalidBookUrl: 'کتاب کا پتہ درست نہیں',
   dataParseFailed: 'ڈیٹا پڑھا نہیں جا سکا',
   noVietnamesePronunciation: 'ویتنامی تلفظ دستیاب نہیں',
@@ -244,6 +261,7 @@ export default {
   kanaConversionFailed: 'جاپانی کانا میں تبدیلی نہیں ہو سکی، اصل متن دکھایا جا رہا ہے',
   nushuConversionFailed: 'نوشو میں تبدیلی نہیں ہو سکی، اصل متن دکھایا جا رہا ہے',
   xiaoerjingConversionFailed: 'شیاؤ ارجنگ میں تبدیلی نہیں ہو سکی، اصل متن دکھایا جا رہا ہے',
+
   clearAll: 'سب صاف کریں',
   confirmDeleteHistory: 'یہ حرف سرگزشت سے حذف کریں؟',
   deleteSuccess: 'حذف ہو گیا',
@@ -277,6 +295,7 @@ export default {
   inputIdsHint: 'پہلے علامت، پھر حروف',
   enterIdsFirst: 'پہلے ساخت کی علامت لکھیں',
   enterIdsFirstWithExamples: '⚠ پہلے ساخت کی علامت لکھیں، مثلاً ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'زبانیں',
   recordedWords: 'ریکارڈ شدہ الفاظ',
   myLanguageList: 'میری زبانیں',
@@ -324,11 +343,13 @@ export default {
   pleaseSelectCity: 'شہر منتخب کریں',
   pleaseSelectDistrict: 'ضلع منتخب کریں',
   dialect: ' بولی',
+
   pronunciation: 'تلفظ',
   userIdCannotBeEmpty: 'صارف کی آئی ڈی موجود نہیں',
   unnamed: 'بلا عنوان',
   unknownEthnic: 'نامعلوم قومیت',
   pronunciationLabel: 'تلفظ:',
+
   enterYunzhuanPage: 'بادل نما مہری خط',
   enterYunzhuanPageContent: 'بادل نما مہری خط کے حروف کھولیں؟',
   enterChuguoboshuPage: 'چُو ریشمی رسم الخط',
@@ -343,6 +364,7 @@ export default {
   enterJiamingPageContent: 'چینی سے جاپانی کانا کا کنورٹر کھولیں؟',
   navigationFailedRetry: 'صفحہ نہیں کھل سکا، دوبارہ کوشش کریں',
   confirmEnterLanguage: 'یہ زبان سیکھنا چاہتے ہیں؟',
+
   justNow: 'ابھی ابھی',
   minutesAgo: ' منٹ پہلے',
   hoursAgo: ' گھنٹے پہلے',
@@ -350,6 +372,7 @@ export default {
   failedToGetUserInfo: 'آپ کا پروفائل لوڈ نہیں ہو سکا',
   imageUploadFailed: 'تصویر اپ لوڈ نہیں ہو سکی',
   imageSelectionFailed: 'تصویر منتخب نہیں ہو سکی',
+
   feedbackType: 'قسم',
   wordInfo: 'لفظ کی معلومات',
   levelInfo: 'سطح کی معلومات',
@@ -378,6 +401,7 @@ export default {
   feedbackListFailed: 'آرا لوڈ نہیں ہو سکیں',
   feedbackApproved: 'تصدیق ہو گئی۔ آپ کی رائے کا شکریہ!',
   feedbackRejected: 'رائے منظور نہیں ہوئی',
+
   modalWriting: 'لکھنے کی تختی',
   imageGenerationFailed: 'تصویر نہیں بن سکی',
   imageFileEmpty: 'تصویر خالی ہے',
@@ -386,6 +410,7 @@ export default {
   uploadingImage: 'تصویر اپ لوڈ ہو رہی ہے...',
   responseFormatError: 'سرور کا جواب درست نہیں',
   noFileIdReturned: 'سرور نے فائل کی آئی ڈی نہیں بھیجی',
+
   feedbackSubmittedSuccess: 'شکریہ، آپ کی رائے پہنچ گئی',
   submitFailed: 'جمع نہیں ہو سکا',
   submitFailedRetry: 'جمع نہیں ہو سکا، دوبارہ کوشش کریں',
@@ -399,6 +424,7 @@ export default {
   workingHoursValue: 'پیر تا جمعہ، 9:00 سے 18:00 تک',
   clickToCopy: 'کاپی کے لیے ٹیپ کریں',
   emailCopied: 'ای میل پتہ کاپی ہو گیا',
+
   example: 'مثال',
   searchByPinyin: 'پن‌ین سے تلاش کریں',
   searchSpeakers: 'آئی ڈی، نام یا قومیت',
@@ -414,6 +440,7 @@ export default {
   startPlaying: 'آڈیو چل رہی ہے',
   deleteAudio: 'آڈیو حذف کریں',
   confirmDeleteAudio: 'یہ آڈیو حذف کریں؟ یہ واپس نہیں آ سکے گی۔',
+
   nushuTranslationResult: 'نوشو میں ترجمہ',
   translating: 'ترجمہ ہو رہا ہے...',
   pleaseInputText: 'متن لکھیں: ',
@@ -429,6 +456,7 @@ export default {
   italian: 'اطالوی',
   thai: 'تھائی',
   vietnamese: 'ویتنامی',
+
   pleaseInputEnglish: 'انگریزی متن لکھیں، الفاظ کے بیچ جگہ چھوڑیں',
   convertFormat: 'فارمیٹ',
   phonetic: 'صوتی املا',
@@ -451,11 +479,13 @@ export default {
   historyCleared: 'سرگزشت صاف ہو گئی',
   noContentToCopy: 'کاپی کرنے کو کچھ نہیں',
   copyFailedRetry: 'کاپی نہیں ہو سکا، دوبارہ کوشش کریں',
+
   searchXixiawenCharacter: 'تانگوت حروف تلاش کریں',
   noSearchResults: 'کوئی نتیجہ نہیں ملا',
   xixiawenCharacter: 'تانگوت حروف',
   getXixiawenDataFailed: 'تانگوت حروف لوڈ نہیں ہو سکے',
   refreshing: 'تازہ ہو رہا ہے...',
+
   convertText: 'تبدیل شدہ متن',
   yanwenConversionFailed: 'ہنگول میں تبدیلی نہیں ہو سکی، اصل متن دکھایا جا رہا ہے',
   loadBookContentFailed: 'کتاب لوڈ نہیں ہو سکی',
@@ -463,6 +493,7 @@ export default {
   getYanwenMappingFailed: 'ہنگول کا ڈیٹا لوڈ نہیں ہو سکا',
   switchedToMode: 'اب منتخب ہے: {{mode}}',
   bilingual: 'دونوں متن',
+
   meaning: 'معنی',
   correspondingHanzi: 'چینی حروف',
   alternativePronunciation: 'دیگر تلفظ',
@@ -476,6 +507,7 @@ export default {
   loadingAudio: 'آڈیو لوڈ ہو رہی ہے...',
   playPronunciationFailed: 'تلفظ نہیں چل سکا',
   characterNotFound: 'حرف نہیں ملا',
+
   englishSinicizationManagement: 'انگریزی الفاظ',
   converter: 'کنورٹر',
   totalWordsCount: 'کل الفاظ',
@@ -512,6 +544,7 @@ export default {
   savedOnlyInCloud: 'کلاؤڈ پر محفوظ ہو گیا، اس ڈیوائس پر نہیں',
   partsRefused: '“{text}” میں ایسے الفاظ یا حروف ہیں جن کی اجازت نہیں',
   allSavedSuccess: 'سب کچھ محفوظ ہو گیا',
+
   otherInfo: 'دیگر معلومات',
   remark: 'نوٹ',
   pleaseInputRemark: 'نوٹ لکھیں',
@@ -532,12 +565,14 @@ export default {
   pleaseInputEthnicLanguage: 'قومیت منتخب کریں',
   createSuccess: 'زبان شامل ہو گئی',
   createFailed: 'زبان شامل نہیں ہو سکی',
+
   recordingFunctionUnavailable: 'ریکارڈنگ دستیاب نہیں',
   recordingFunctionUnavailableContent:
     'اس وقت ریکارڈنگ نہیں ہو سکتی۔ ممکنہ وجوہات:\n\n1. مائیکروفون نہیں ملا\n2. مائیکروفون کی اجازت نہیں دی گئی\n3. آپ کا براؤزر ریکارڈنگ نہیں کر سکتا\n4. کوئی اور ایپ مائیکروفون استعمال کر رہی ہے\n\nیہ کر کے دیکھیں:\n• ترتیبات میں مائیکروفون کی اجازت دیں\n• مائیکروفون استعمال کرنے والی دوسری ایپس بند کریں\n• براؤزر اپ ڈیٹ کریں یا بدلیں، پھر دوبارہ کوشش کریں',
   recordingStartFailed: 'ریکارڈنگ شروع نہیں ہو سکی',
   recordingFunctionError: 'ریکارڈنگ میں کچھ گڑبڑ ہو گئی',
   deleting: 'حذف ہو رہا ہے...',
+
   nickname: 'عرفی نام',
   pleaseEnterNickname: 'عرفی نام لکھیں',
   gender: 'جنس',
@@ -547,6 +582,7 @@ export default {
   invalidArticleId: 'یہ مضمون درست نہیں',
   personalIntro: 'میرے بارے میں',
   personalIntroPlaceholder: 'اپنے بارے میں کچھ لکھیں',
+
   accountLogin: 'آئی ڈی سے لاگ ان',
   phoneLogin: 'فون',
   emailLogin: 'ای میل',
@@ -582,6 +618,7 @@ export default {
   clickImageRefresh: 'نئے کوڈ کے لیے تصویر پر ٹیپ کریں',
   languageSwitchFailed: 'زبان نہیں بدل سکی',
   languageSwitched: 'زبان بدل گئی',
+
   reviewHistory: 'جانچ کی سرگزشت',
   homeworkCopywriting: 'ہوم ورک',
   chineseBooks: 'کتابیں',
@@ -640,6 +677,7 @@ export default {
   hannomCard: 'ہان نوم حروف',
   selectionPractice: 'کوئز',
   oldZhuangCharacterCard: 'قدیم ژوانگ حروف',
+
   myServices: 'میری سہولتیں',
   reviewCenter: 'جانچ کا مرکز',
   notSetNickname: 'عرفی نام نہیں',
@@ -650,6 +688,7 @@ export default {
   guestSubtitle: 'مزید سہولتوں کے لیے لاگ ان کریں',
   loadingText: 'لوڈ ہو رہا ہے...',
   clickLogin: 'لاگ ان کے لیے ٹیپ کریں',
+
   nushuDictionary: 'نوشو لغت',
   dongbaDictionary: 'دونگبا لغت',
   cantoneseDictionary: 'کینٹونیز لغت',
@@ -685,6 +724,7 @@ export default {
   searchPlaceholderNingbo: 'ننگبو بولی کے الفاظ تلاش کریں',
   searchPlaceholderWenzhou: 'وینژو بولی کے الفاظ تلاش کریں',
   searchPlaceholderGeneric: 'لفظ لکھ کر تلاش کریں',
+
   position: 'حصہ ',
   recentHistory: 'سرگزشت',
   brushSize: 'برش کا سائز',
@@ -694,6 +734,7 @@ export default {
   saveToAlbum: 'گیلری میں محفوظ کریں',
   saveToAlbumAuthRequired: 'تصویریں محفوظ کرنے کے لیے ترتیبات میں گیلری تک رسائی کی اجازت دیں۔',
   unknownError: 'نامعلوم خرابی',
+
   loginToViewContent: 'کورس دیکھنے کے لیے لاگ ان کریں',
   initializing: 'تیاری ہو رہی ہے...',
   languageInDevelopment: 'اس زبان کا کورس ابھی موجود نہیں',
@@ -734,6 +775,7 @@ export default {
   levelWithNumber: 'سطح',
   loadingWordCards: 'الفاظ کے کارڈ لوڈ ہو رہے ہیں...',
   functionArea: 'ٹولز',
+
   originalCharacter: 'اصل حرف',
   detailedInfo: 'تفصیلات',
   romanization: 'رومن املا',
@@ -775,6 +817,7 @@ export default {
   cyrillicTranscription: 'سیریلک نقلِ حرفی',
   exampleLabel: 'مثال',
   posLabel: 'جزوِ کلام',
+
   phoneNumber: 'فون نمبر',
   pleaseEnterPhoneNumber: 'فون نمبر لکھیں',
   pleaseEnterEmailAddress: 'ای میل پتہ لکھیں',
@@ -825,6 +868,7 @@ export default {
   emailUnbindFailed: 'ای میل الگ نہیں ہو سکی',
   contactDeveloper: 'اس وقت کوڈ نہیں بھیجے جا سکتے، براہِ کرم ڈویلپر سے رابطہ کریں',
   email: 'ای میل',
+
   processingBilingual: 'دونوں متن تیار ہو رہے ہیں...',
   singleMode: 'ایک متن',
   bilingualMode: 'دونوں متن',
@@ -835,6 +879,7 @@ export default {
   switchedToBilingualMode: 'اب دونوں متن دکھائے جا رہے ہیں',
   verticalMode: 'اب متن عمودی ہے',
   horizontalMode: 'اب متن افقی ہے',
+
   buyiyuTitle: 'بویی',
   buyiyuSubtitle: 'لاطینی رسم الخط (بویی قوم)',
   chaozhouhuaTitle: 'تیوچیو',
@@ -931,12 +976,14 @@ export default {
   zangyuSubtitle: 'تبتی رسم الخط (تبتی قوم)',
   zhongshanzhuanTitle: 'ژونگ شان مہری خط',
   zhongshanzhuanSubtitle: 'مہری حروف (ریاستِ ژونگ شان)',
+
   confirmClearInput: 'متن صاف کریں',
   confirmClearInputContent: 'جو کچھ لکھا ہے سب صاف کریں؟',
   cardMemory: 'یاد کرنے کے کارڈ',
   jiaguwenNoMatch: 'کوئی حرف نہیں ملا',
   jiaguwenPinyinPlaceholder: 'پن‌ین لکھیں',
   jiaguwenStartInput: 'استخوانی حروف ڈھونڈنے کے لیے پن‌ین لکھیں',
+
   userId: 'Tarmelo آئی ڈی',
   currentId: 'موجودہ آئی ڈی',
   newId: 'نئی آئی ڈی',
@@ -969,6 +1016,7 @@ export default {
   lastModified: 'آخری تبدیلی',
   locked: 'مقفل۔ آئی ڈی ',
   saveSuccess: 'محفوظ ہو گیا',
+
   nicknameTip: 'زیادہ سے زیادہ 20: چینی یا انگریزی حروف، ہندسے اور انڈر اسکور',
   nicknameRequired: 'عرفی نام خالی نہیں ہو سکتا',
   idChangeSuccess: 'آئی ڈی بدل گئی، دوبارہ لاگ ان کریں',
@@ -1003,6 +1051,7 @@ export default {
   bindPhoneNow: 'آپ کا فون نمبر ابھی منسلک نہیں۔ ابھی منسلک کریں؟',
   profileUsedEverywhere: 'پروفائل کی تبدیلیاں ایپ میں ہر جگہ نظر آئیں گی۔',
   fillProfile: 'اپنا پروفائل مکمل کریں',
+
   loginLoadingTitle: 'تیاری ہو رہی ہے...',
   cleaningOldData: 'پرانا ڈیٹا صاف ہو رہا ہے...',
   syncingUserInfo: 'آپ کا پروفائل سنک ہو رہا ہے...',
@@ -1011,6 +1060,7 @@ export default {
   loadingLevelProgress: 'آپ کی پیش رفت لوڈ ہو رہی ہے...',
   enteringApp: 'ایپ کھل رہی ہے...',
   loginLoadingComplete: 'سب تیار ہے!',
+
   customerService: 'کسٹمر سروس',
   sendMessage: 'بھیجیں',
   notSentTapToRetry: 'پیغام نہیں گیا۔ دوبارہ بھیجنے کے لیے ٹیپ کریں',
@@ -1036,6 +1086,7 @@ export default {
   getConversationFailed: 'گفتگو لوڈ نہیں ہو سکی',
   getMessageFailed: 'پیغامات لوڈ نہیں ہو سکے',
   sendMessageFailed: 'پیغام نہیں بھیجا جا سکا',
+
   englishHanziTranslate: 'انگریزی سے چینی حروف',
   germanHanziTranslate: 'جرمن سے چینی حروف',
   thaiHanziTranslate: 'تھائی سے چینی حروف',
@@ -1047,6 +1098,7 @@ export default {
   hanziConversionResult: 'چینی حروف میں',
   loadingMapping: 'ڈیٹا لوڈ ہو رہا ہے...',
   loadMappingFailed: 'ڈیٹا لوڈ نہیں ہو سکا',
+
   nushuPractice: 'نوشو کی مشق',
   mongolianPractice: 'منگولیائی کی مشق',
   manchuPractice: 'مانچو کی مشق',
@@ -1070,6 +1122,7 @@ export default {
   zangyuPractice: 'تبتی کی مشق',
   weiwueryuPractice: 'اویغور کی مشق',
   ningbohuaPractice: 'ننگبو بولی کی مشق',
+
   lianliankanNushu: 'نوشو کی جوڑیاں',
   lianliankanMongolian: 'منگولیائی کی جوڑیاں',
   lianliankanManchu: 'مانچو کی جوڑیاں',
@@ -1095,6 +1148,7 @@ export default {
   lianliankanNingbohua: 'ننگبو بولی کی جوڑیاں',
   lianliankanDefault: 'جوڑیاں ملائیں',
   loadListeningFailed: 'مشق لوڈ نہیں ہو سکی',
+
   applying: 'درخواست جا رہی ہے...',
   cancelling: 'منسوخ ہو رہا ہے...',
   confirmDeletion: 'اکاؤنٹ حذف کریں',
@@ -1150,16 +1204,19 @@ export default {
   sendCodeFailed: 'کوڈ نہیں بھیجا جا سکا',
   verifySuccess: 'تصدیق ہو گئی',
   verifyFailed: 'تصدیق نہیں ہو سکی',
+
   agree: 'متفق ہوں',
   permissionRequestContent:
     'تصویر لینے یا منتخب کر کے بھیجنے کے لیے ہمیں آپ کے کیمرے یا گیلری تک رسائی چاہیے۔ ہم کسی اور چیز تک رسائی نہیں لیں گے۔',
   permissionRequestTitle: 'اجازت درکار ہے',
+
   hanyin: 'تلفظ',
   noData: 'کوئی ڈیٹا نہیں',
   openFailed: 'نہیں کھل سکا',
   notOriginalScript: 'اصل رسم الخط نہیں',
   pageNotFound: 'یہ صفحہ موجود نہیں',
   systemBusyRetry: 'سسٹم مصروف ہے، کچھ دیر بعد دوبارہ کوشش کریں',
+
   yindianCategory: 'مقام',
   yindianChangeDialect: 'بولی بدلیں',
   yindianConvert: 'تلفظ دکھائیں',
@@ -1188,6 +1245,7 @@ export default {
   yindianSmallDialect: 'بولیاں',
   yindianWithHanzi: 'حروف کے ساتھ',
   yindianYinbiaoOnly: 'صرف تلفظ',
+
   accountCloseConfirm: 'اکاؤنٹ حذف کریں',
   accountClosing: 'آپ کا اکاؤنٹ حذف ہو رہا ہے...',
   accountCloseFailed: 'آپ کا اکاؤنٹ حذف نہیں ہو سکا',
@@ -1198,6 +1256,7 @@ export default {
   keyboardSpace: 'اسپیس',
   keyboardNewline: 'نئی سطر',
   showPassword: 'پاس ورڈ دکھائیں',
+
   keyboardNotReady: 'کی بورڈ ابھی تیار نہیں',
   nushuKeyboardFailed: 'نوشو کی بورڈ لوڈ نہیں ہو سکا',
   keyboardTableAbsent: 'اس کی بورڈ میں ابھی حروف نہیں۔ جلد آ رہے ہیں۔',
@@ -1247,6 +1306,7 @@ export default {
   exampleWords: 'مثالی الفاظ',
   enterNiaochongzhuanPage: 'پرندہ نما مہری خط',
   enterNiaochongzhuanPageContent: 'پرندہ نما مہری خط کے حروف کھولیں؟',
+
   albumPermissionTitle: 'گیلری کی اجازت کیوں؟',
   albumPermissionReason:
     'گیلری تک رسائی سے آپ پروفائل، ہوم ورک، رائے اور کسٹمر سروس کے لیے تصویریں منتخب کر سکتے ہیں',
@@ -1257,6 +1317,7 @@ export default {
   storagePermissionReason:
     'اسٹوریج تک رسائی سے ایپ آپ کے سیکھنے کے نتائج کی تصویریں محفوظ کر سکتی ہے',
   gotIt: 'ٹھیک ہے',
+
   consentTitle: 'شرائط اور رازداری کی پالیسی',
   consentContent:
     'آپ کی رازداری ہمارے لیے اہم ہے۔ Tarmelo اسباق فراہم کرنے، آپ کا اکاؤنٹ محفوظ رکھنے اور ایپ کو بہتر بنانے کے لیے ذاتی معلومات (Android ID، ڈیوائس کے شناختی نمبر، سم کارڈ کا ICCID، ڈیوائس کا MAC ایڈریس، وائی فائی کی معلومات وغیرہ) جمع اور استعمال کرتا ہے۔ شروع کرنے سے پہلے براہِ کرم {agreement} اور {privacy} پڑھیں تاکہ آپ جان سکیں کہ ہم آپ کی معلومات کیسے جمع، استعمال اور محفوظ کرتے ہیں۔',
@@ -1264,6 +1325,7 @@ export default {
   consentPrivacyLink: 'رازداری کی پالیسی',
   refuse: 'انکار کریں',
   pleaseCloseApp: 'براہِ کرم ایپ بند کریں',
+
   captchaLoadFailed: 'تصویری کوڈ لوڈ نہیں ہو سکا',
   confirmCancelDeletionAgain: 'ایک بار پھر تصدیق کریں کہ آپ حذف کی درخواست واپس لے رہے ہیں',
   deletionComing:
@@ -1284,11 +1346,13 @@ export default {
   invalidAge: 'عمر درست نہیں',
   invalidServerAnswer: 'سرور سے جواب نہیں ملا',
   savePreferenceFailed: 'آپ کا انتخاب محفوظ نہیں ہو سکا',
+
   switchingAccount: 'اکاؤنٹ بدل رہا ہے',
   pleaseSignInAgain: 'دوبارہ لاگ ان کریں',
   confirmDeleteSavedAccount: 'اکاؤنٹ “{name}” اس ڈیوائس سے ہٹائیں؟',
   savedAccountsFull: 'اس ڈیوائس پر پہلے سے 2 اکاؤنٹ ہیں۔ نئے اکاؤنٹ کے لیے ایک ہٹائیں۔',
   noSavedAccounts: 'کوئی محفوظ اکاؤنٹ نہیں',
+
   signIn: 'لاگ ان کریں',
   termsOfService: 'استعمال کی شرائط',
   userAudios: 'صارفین کی ریکارڈنگز',
@@ -1427,6 +1491,7 @@ export default {
   synthesisList: 'بنائے گئے حروف',
   synthesisWriting: 'حرف لکھیں',
   synthesisPreview: 'حرف کا پیش نظارہ',
+
   mongolianWordDetail: 'منگولیائی لفظ',
   manchuWordDetail: 'مانچو لفظ',
   zangyuWordDetail: 'تبتی لفظ',
@@ -1466,6 +1531,7 @@ export default {
   hakkaWordDetail: 'ہاکا لفظ',
   naxiWordDetail: 'ناشی لفظ',
   ningyuanpinghuaWordDetail: 'ننگ یوآن پنگ ہوا لفظ',
+
   refused_badRequest: 'سرور درخواست نہیں سمجھ سکا',
   refused_badInput: 'یہ درست نہیں: {field}',
   refused_headerMissing: 'درخواست میں X-Requested-With ہیڈر موجود نہیں',
@@ -1708,6 +1774,7 @@ export default {
   hanNomText: 'ہان نوم',
   articleNotFound: 'معذرت، یہ مضمون نہیں ملا',
   articleFailed: 'معذرت، مضمون لوڈ نہیں ہو سکا',
+
   microphoneNeeded: 'مائیکروفون کی اجازت درکار ہے',
   microphoneNeededContent:
     'ریکارڈنگ کے لیے آپ کا مائیکروفون چاہیے۔\n\nاجازت یوں دیں:\n\n1. براؤزر کے ایڈریس بار کے ساتھ تالے کے نشان پر ٹیپ کریں\n2. مائیکروفون کے لیے «اجازت دیں» منتخب کریں\n3. صفحہ دوبارہ لوڈ کر کے کوشش کریں\n\nپھر بھی نہ چلے تو دیکھیں کہ:\n• آپ کا براؤزر آواز ریکارڈ کر سکتا ہے یا نہیں\n• کوئی اور ایپ مائیکروفون تو استعمال نہیں کر رہی',

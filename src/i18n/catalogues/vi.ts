@@ -9,10 +9,12 @@ export default {
   levelTab: 'Cấp độ',
   languageTab: 'Ngôn ngữ',
   mineTab: 'Của tôi',
+
   kanaReading: 'Đọc Kana',
   xiaoerjingReading: 'Đọc Xiaoerjing',
   nushuReading: 'Đọc Nữ thư',
   yanwenReader: 'Đọc Hangul',
+
   startLearning: 'Bắt đầu học',
   learningProgress: 'Tiến độ',
   complete: 'Hoàn thành',
@@ -29,6 +31,7 @@ export default {
   loadingMore: 'Tải thêm...',
   later: 'Để sau',
   remainingCount: 'Còn lại',
+
   logout: 'Đăng xuất',
   switchAccount: 'Đổi tài khoản',
   noNickname: 'Chưa đặt biệt danh',
@@ -51,6 +54,7 @@ export default {
   male: 'Nam',
   female: 'Nữ',
   savedToAlbum: 'Đã lưu vào album',
+
   bookTitle: 'Sách chưa có tên',
   articleDetail: 'Bài viết',
   word: 'Từ',
@@ -68,6 +72,7 @@ export default {
   collapse: 'Thu gọn',
   single: 'Chỉ chữ Hán',
   dual: 'Kèm từ gốc',
+
   networkError: 'Lỗi mạng',
   loadFailed: 'Không thể tải',
   networkRequestError: 'Lỗi kết nối mạng',
@@ -85,12 +90,14 @@ export default {
   statusRejected: 'Đã từ chối',
   insufficientPermission: 'Chỉ dành cho quản trị viên',
   administratorsOnly: 'Chỉ quản trị viên mới mở được trang này',
+
   language: 'Ngôn ngữ',
   feedback: 'Trợ giúp & phản hồi',
   helpFeedback: 'Trợ giúp & phản hồi',
   aboutUs: 'Về chúng tôi',
   currentVersion: 'Phiên bản',
   general: 'Chung',
+
   bound: 'Đã liên kết',
   unbound: 'Chưa liên kết',
   currentStatus: 'Trạng thái',
@@ -104,6 +111,7 @@ export default {
   administrator: 'Quản trị viên',
   pleaseLoginFirst: 'Vui lòng đăng nhập trước',
   daysRemaining: 'Còn phải chờ {days} ngày',
+
   gamePractice: 'Trò chơi ghép đôi',
   listeningPractice: 'Luyện nghe',
   conversationPractice: 'Luyện hội thoại',
@@ -112,6 +120,7 @@ export default {
   congratulationsComplete: 'Chúc mừng bạn đã qua cấp độ này!',
   record: 'Ghi âm',
   recording: 'Ghi âm từ',
+
   dictionary: 'Từ điển',
   searchPlaceholder: 'Nhập từ khóa',
   noResults: 'Không tìm thấy kết quả',
@@ -119,6 +128,7 @@ export default {
   noMoreResults: 'Không còn kết quả nào',
   searchResults: 'Kết quả',
   showing: 'Đang hiển thị',
+
   createCharacter: 'Tạo chữ',
   symbolCreation: 'Vẽ ký hiệu',
   createSymbolOnCanvas: 'Vẽ ký hiệu của riêng bạn lên khung vẽ',
@@ -147,11 +157,13 @@ export default {
   tools: 'Công cụ',
   undo: 'Hoàn tác',
   redo: 'Làm lại',
+
   back: 'Quay lại',
   next: 'Tiếp',
   previous: 'Trước',
   retry: 'Thử lại',
   skip: 'Bỏ qua',
+
   chaozhouhua: 'Tiếng Triều Châu',
   naxi: 'Chữ Đông Ba',
   zhuang: 'Chữ Choang cổ',
@@ -166,10 +178,12 @@ export default {
   xiaoerjing: 'Xiaoerjing',
   yueyu: 'Tiếng Quảng Đông',
   yiwen: 'Chữ Nghi',
+
   noDefinition: 'Chưa có nghĩa',
   unitHasNoContent: 'Bài này chưa có nội dung',
   clickToViewMeaning: 'Nhấn để xem nghĩa',
   completeStudy: 'Hoàn thành',
+
   homeworkAssignment: 'Bài tập về nhà',
   pleaseCopyWords: 'Vui lòng chép các từ dưới đây',
   takePhoto: 'Ảnh của bạn',
@@ -193,6 +207,7 @@ export default {
   handedInHomework: 'Bài tập đã nộp',
   handedInAt: 'Đã nộp: {time}',
   reviewComment: 'Nhận xét: {comment}',
+
   preparingGame: 'Đang chuẩn bị trò chơi...',
   paired: 'Đã ghép',
   gameOver: 'Trò chơi kết thúc',
@@ -223,6 +238,7 @@ export default {
   saveProgressError: 'Không thể lưu tiến độ',
   noAvailableQuestionData: 'Chưa có câu hỏi nào',
   noValidWordData: 'Chưa có từ nào',
+
   missingLevelParameter: 'Chưa chọn cấp độ',
   levelIdFormatError: 'Cấp độ không hợp lệ',
   dataFormatError: 'Dữ liệu không hợp lệ',
@@ -235,6 +251,7 @@ export default {
   operationFailedRetry: 'Đã xảy ra lỗi, vui lòng thử lại',
   allLevelsCompleted: 'Bạn đã hoàn thành mọi cấp độ!',
   audioLoadFailed: 'Không thể tải âm thanh',
+
   invalidBookUrl: 'Địa chỉ sách không hợp lệ',
   dataParseFailed: 'Không thể đọc dữ liệu',
   noVietnamesePronunciation: 'Chưa có phát âm tiếng Việt',
@@ -246,6 +263,7 @@ export default {
   kanaConversionFailed: 'Không thể chuyển sang Kana, đang hiện văn bản gốc',
   nushuConversionFailed: 'Không thể chuyển sang Nữ thư, đang hiện văn bản gốc',
   xiaoerjingConversionFailed: 'Không thể chuyển sang Xiaoerjing, đang hiện văn bản gốc',
+
   clearAll: 'Xóa tất cả',
   confirmDeleteHistory: 'Bạn có chắc chắn muốn xóa mục này không?',
   deleteSuccess: 'Đã xóa',
@@ -279,6 +297,7 @@ export default {
   inputIdsHint: 'Ký hiệu trước, chữ sau: ⿰氵⿺辶多',
   enterIdsFirst: 'Vui lòng nhập ký hiệu cấu trúc trước',
   enterIdsFirstWithExamples: '⚠ Nhập ký hiệu cấu trúc trước, ví dụ ⿰ ⿱ ⿲ ⿺',
+
   languageTypes: 'Ngôn ngữ',
   recordedWords: 'Từ đã ghi âm',
   myLanguageList: 'Ngôn ngữ của tôi',
@@ -327,11 +346,13 @@ export default {
   pleaseSelectCity: 'Chọn thành phố',
   pleaseSelectDistrict: 'Chọn quận/huyện',
   dialect: ' (phương ngữ)',
+
   pronunciation: 'Phát âm',
   userIdCannotBeEmpty: 'Thiếu ID người dùng',
   unnamed: 'Chưa đặt tên',
   unknownEthnic: 'Chưa rõ dân tộc',
   pronunciationLabel: 'Phát âm:',
+
   enterYunzhuanPage: 'Vân triện Đạo giáo',
   enterYunzhuanPageContent: 'Bạn có muốn mở trang Vân triện Đạo giáo không?',
   enterChuguoboshuPage: 'Bạch thư nước Sở',
@@ -346,6 +367,7 @@ export default {
   enterJiamingPageContent: 'Bạn có muốn mở trang Chữ Hán sang Kana không?',
   navigationFailedRetry: 'Không thể mở trang, vui lòng thử lại',
   confirmEnterLanguage: 'Bạn có muốn chuyển sang ngôn ngữ này không?',
+
   justNow: 'Vừa xong',
   minutesAgo: ' phút trước',
   hoursAgo: ' giờ trước',
@@ -353,6 +375,7 @@ export default {
   failedToGetUserInfo: 'Không thể tải hồ sơ',
   imageUploadFailed: 'Không thể tải hình ảnh lên',
   imageSelectionFailed: 'Không thể chọn hình ảnh',
+
   feedbackType: 'Loại phản hồi',
   wordInfo: 'Thông tin từ',
   levelInfo: 'Thông tin cấp độ',
@@ -381,6 +404,7 @@ export default {
   feedbackListFailed: 'Không thể tải phản hồi',
   feedbackApproved: 'Phản hồi đã được xác nhận, cảm ơn bạn!',
   feedbackRejected: 'Phản hồi đã bị từ chối',
+
   modalWriting: 'Bảng viết tay',
   imageGenerationFailed: 'Không thể tạo hình ảnh',
   imageFileEmpty: 'hình ảnh trống',
@@ -389,6 +413,7 @@ export default {
   uploadingImage: 'Đang tải hình ảnh lên...',
   responseFormatError: 'phản hồi của máy chủ không hợp lệ',
   noFileIdReturned: 'máy chủ không trả về ID tệp',
+
   feedbackSubmittedSuccess: 'Đã gửi phản hồi, cảm ơn bạn',
   submitFailed: 'Không thể gửi',
   submitFailedRetry: 'Không thể gửi, vui lòng thử lại',
@@ -402,6 +427,7 @@ export default {
   workingHoursValue: 'Thứ Hai đến thứ Sáu, 9:00–18:00',
   clickToCopy: 'Nhấn để sao chép',
   emailCopied: 'Đã sao chép địa chỉ email',
+
   example: 'Ví dụ',
   searchByPinyin: 'Tìm theo pinyin',
   searchSpeakers: 'Tìm theo ID, tên hoặc dân tộc',
@@ -417,6 +443,7 @@ export default {
   startPlaying: 'Đang phát',
   deleteAudio: 'Xóa',
   confirmDeleteAudio: 'Bạn có chắc chắn muốn xóa âm thanh này không? Bạn sẽ không thể khôi phục.',
+
   nushuTranslationResult: 'Kết quả Nữ thư',
   translating: 'Đang chuyển đổi...',
   pleaseInputText: 'Nhập ',
@@ -432,6 +459,7 @@ export default {
   italian: 'Tiếng Ý',
   thai: 'Tiếng Thái',
   vietnamese: 'Tiếng Việt',
+
   pleaseInputEnglish: 'Nhập tiếng Anh, các từ cách nhau bằng dấu cách',
   convertFormat: 'Định dạng',
   phonetic: 'Phiên âm',
@@ -454,11 +482,13 @@ export default {
   historyCleared: 'Đã xóa lịch sử',
   noContentToCopy: 'Không có gì để sao chép',
   copyFailedRetry: 'Không thể sao chép, vui lòng thử lại',
+
   searchXixiawenCharacter: 'Tìm chữ Tây Hạ',
   noSearchResults: 'Không tìm thấy kết quả',
   xixiawenCharacter: 'Chữ Tây Hạ',
   getXixiawenDataFailed: 'Không thể tải chữ Tây Hạ',
   refreshing: 'Đang làm mới...',
+
   convertText: 'Văn bản chuyển đổi',
   yanwenConversionFailed: 'Không thể chuyển sang Hangul, đang hiện văn bản gốc',
   loadBookContentFailed: 'Không thể tải sách',
@@ -466,6 +496,7 @@ export default {
   getYanwenMappingFailed: 'Không thể tải dữ liệu Hangul',
   switchedToMode: 'Đã chuyển sang {{mode}}',
   bilingual: 'Song ngữ',
+
   meaning: 'Ý nghĩa',
   correspondingHanzi: 'Chữ Hán tương ứng',
   alternativePronunciation: 'Âm đọc khác',
@@ -479,6 +510,7 @@ export default {
   loadingAudio: 'Đang tải âm thanh...',
   playPronunciationFailed: 'Không thể phát âm thanh',
   characterNotFound: 'Không tìm thấy ký tự',
+
   englishSinicizationManagement: 'Từ tiếng Anh',
   converter: 'Bộ chuyển đổi',
   totalWordsCount: 'Tổng số từ',
@@ -515,6 +547,7 @@ export default {
   savedOnlyInCloud: 'Đã lưu lên đám mây nhưng chưa lưu trên máy',
   partsRefused: '"{text}" có từ hoặc ký tự không được phép',
   allSavedSuccess: 'Đã lưu tất cả',
+
   otherInfo: 'Thông tin khác',
   remark: 'Ghi chú',
   pleaseInputRemark: 'Nhập ghi chú',
@@ -536,12 +569,14 @@ export default {
   pleaseInputEthnicLanguage: 'Chọn dân tộc',
   createSuccess: 'Đã thêm ngôn ngữ',
   createFailed: 'Không thể thêm ngôn ngữ',
+
   recordingFunctionUnavailable: 'Không thể ghi âm',
   recordingFunctionUnavailableContent:
     'Hiện không thể ghi âm. Nguyên nhân có thể là:\n\n1. Không tìm thấy micrô\n2. Quyền dùng micrô bị từ chối\n3. Trình duyệt không hỗ trợ ghi âm\n4. Bộ ghi âm của ứng dụng gặp lỗi\n\nGợi ý:\n• Kiểm tra kết nối micrô\n• Kiểm tra quyền của trình duyệt\n• Tải lại trang rồi thử lại',
   recordingStartFailed: 'Không thể bắt đầu ghi âm',
   recordingFunctionError: 'Ghi âm gặp lỗi',
   deleting: 'Đang xóa...',
+
   nickname: 'Biệt danh',
   pleaseEnterNickname: 'Nhập biệt danh',
   gender: 'Giới tính',
@@ -551,6 +586,7 @@ export default {
   invalidArticleId: 'Bài viết không hợp lệ',
   personalIntro: 'Giới thiệu bản thân',
   personalIntroPlaceholder: 'Hãy viết vài dòng về bạn',
+
   accountLogin: 'Đăng nhập bằng ID',
   phoneLogin: 'Điện thoại',
   emailLogin: 'Email',
@@ -586,6 +622,7 @@ export default {
   clickImageRefresh: 'Nhấn vào hình để đổi mã',
   languageSwitchFailed: 'Không thể đổi ngôn ngữ',
   languageSwitched: 'Đã đổi ngôn ngữ',
+
   reviewHistory: 'Lịch sử duyệt',
   homeworkCopywriting: 'Bài tập chép từ',
   chineseBooks: 'Sách',
@@ -644,6 +681,7 @@ export default {
   hannomCard: 'Chữ Hán Nôm',
   selectionPractice: 'Trắc nghiệm',
   oldZhuangCharacterCard: 'Chữ Choang cổ',
+
   myServices: 'Dịch vụ của tôi',
   reviewCenter: 'Trung tâm duyệt',
   notSetNickname: 'Chưa đặt biệt danh',
@@ -654,6 +692,7 @@ export default {
   guestSubtitle: 'Đăng nhập để dùng thêm chức năng',
   loadingText: 'Đang tải...',
   clickLogin: 'Nhấn để đăng nhập',
+
   nushuDictionary: 'Từ điển Nữ thư',
   dongbaDictionary: 'Từ điển chữ Đông Ba',
   cantoneseDictionary: 'Từ điển tiếng Quảng Đông',
@@ -689,6 +728,7 @@ export default {
   searchPlaceholderNingbo: 'Tìm từ tiếng Ninh Ba',
   searchPlaceholderWenzhou: 'Tìm từ tiếng Ôn Châu',
   searchPlaceholderGeneric: 'Nhập từ khóa',
+
   position: 'Phần ',
   recentHistory: 'Lịch sử',
   brushSize: 'Cỡ bút',
@@ -698,6 +738,7 @@ export default {
   saveToAlbum: 'Lưu vào album',
   saveToAlbumAuthRequired: 'Để lưu hình ảnh, vui lòng cho phép truy cập album trong phần cài đặt',
   unknownError: 'lỗi không xác định',
+
   loginToViewContent: 'Đăng nhập để xem khóa học',
   initializing: 'Đang chuẩn bị...',
   languageInDevelopment: 'Ngôn ngữ này chưa có khóa học',
@@ -738,6 +779,7 @@ export default {
   levelWithNumber: 'Cấp độ',
   loadingWordCards: 'Đang tải thẻ từ...',
   functionArea: 'Công cụ',
+
   originalCharacter: 'Chữ gốc',
   detailedInfo: 'Chi tiết',
   romanization: 'Chữ Latinh',
@@ -779,6 +821,7 @@ export default {
   cyrillicTranscription: 'Chuyển tự Kirin',
   exampleLabel: 'Ví dụ',
   posLabel: 'Từ loại',
+
   phoneNumber: 'Số điện thoại',
   pleaseEnterPhoneNumber: 'Nhập số điện thoại',
   pleaseEnterEmailAddress: 'Nhập địa chỉ email',
@@ -829,6 +872,7 @@ export default {
   emailUnbindFailed: 'Không thể hủy liên kết email',
   contactDeveloper: 'Hiện không thể gửi mã, vui lòng liên hệ nhà phát triển',
   email: 'Email',
+
   processingBilingual: 'Đang chuẩn bị bản song ngữ...',
   singleMode: 'Đơn ngữ',
   bilingualMode: 'Song ngữ',
@@ -839,6 +883,7 @@ export default {
   switchedToBilingualMode: 'Đã chuyển sang song ngữ',
   verticalMode: 'Đã chuyển sang bố cục dọc',
   horizontalMode: 'Đã chuyển sang bố cục ngang',
+
   buyiyuTitle: 'Tiếng Bố Y',
   buyiyuSubtitle: 'Chữ Latinh (người Bố Y)',
   chaozhouhuaTitle: 'Tiếng Triều Châu',
@@ -935,12 +980,14 @@ export default {
   zangyuSubtitle: 'Chữ Tây Tạng (người Tạng)',
   zhongshanzhuanTitle: 'Triện Trung Sơn',
   zhongshanzhuanSubtitle: 'Chữ triện (nước Trung Sơn)',
+
   confirmClearInput: 'Xóa văn bản',
   confirmClearInputContent: 'Bạn có chắc chắn muốn xóa toàn bộ nội dung đã nhập không?',
   cardMemory: 'Thẻ ghi nhớ',
   jiaguwenNoMatch: 'Không có chữ phù hợp',
   jiaguwenPinyinPlaceholder: 'Nhập pinyin',
   jiaguwenStartInput: 'Nhập pinyin để tìm chữ giáp cốt',
+
   userId: 'ID Tarmelo',
   currentId: 'ID hiện tại',
   newId: 'ID mới',
@@ -973,6 +1020,7 @@ export default {
   lastModified: 'Lần đổi gần nhất',
   locked: 'Đã khóa đến ',
   saveSuccess: 'Đã lưu',
+
   nicknameTip: 'Tối đa 20 ký tự: chữ Hán, chữ cái, chữ số và dấu gạch dưới',
   nicknameRequired: 'Biệt danh không được để trống',
   idChangeSuccess: 'Đã đổi ID, vui lòng đăng nhập lại',
@@ -1007,6 +1055,7 @@ export default {
   bindPhoneNow: 'Bạn chưa liên kết số điện thoại. Bạn có muốn liên kết ngay không?',
   profileUsedEverywhere: 'Thay đổi trong hồ sơ sẽ hiện ở mọi nơi trong ứng dụng',
   fillProfile: 'Điền hồ sơ',
+
   loginLoadingTitle: 'Đang chuẩn bị...',
   cleaningOldData: 'Đang dọn dữ liệu cũ...',
   syncingUserInfo: 'Đang đồng bộ hồ sơ...',
@@ -1015,6 +1064,7 @@ export default {
   loadingLevelProgress: 'Đang tải tiến độ...',
   enteringApp: 'Đang mở ứng dụng...',
   loginLoadingComplete: 'Đã tải xong',
+
   customerService: 'Hỗ trợ khách hàng',
   sendMessage: 'Gửi',
   notSentTapToRetry: 'Chưa gửi được, nhấn để thử lại',
@@ -1041,6 +1091,7 @@ export default {
   getConversationFailed: 'Không thể tải cuộc trò chuyện',
   getMessageFailed: 'Không thể tải tin nhắn',
   sendMessageFailed: 'Không thể gửi tin nhắn',
+
   englishHanziTranslate: 'Tiếng Anh sang chữ Hán',
   germanHanziTranslate: 'Tiếng Đức sang chữ Hán',
   thaiHanziTranslate: 'Tiếng Thái sang chữ Hán',
@@ -1052,6 +1103,7 @@ export default {
   hanziConversionResult: 'Kết quả chữ Hán',
   loadingMapping: 'Đang tải dữ liệu...',
   loadMappingFailed: 'Không thể tải dữ liệu',
+
   nushuPractice: 'Luyện Nữ thư',
   mongolianPractice: 'Luyện chữ Mông Cổ',
   manchuPractice: 'Luyện chữ Mãn',
@@ -1075,6 +1127,7 @@ export default {
   zangyuPractice: 'Luyện tiếng Tây Tạng',
   weiwueryuPractice: 'Luyện tiếng Uyghur',
   ningbohuaPractice: 'Luyện tiếng Ninh Ba',
+
   lianliankanNushu: 'Ghép đôi Nữ thư',
   lianliankanMongolian: 'Ghép đôi chữ Mông Cổ',
   lianliankanManchu: 'Ghép đôi chữ Mãn',
@@ -1100,6 +1153,7 @@ export default {
   lianliankanNingbohua: 'Ghép đôi tiếng Ninh Ba',
   lianliankanDefault: 'Trò chơi ghép đôi',
   loadListeningFailed: 'Không thể tải bài nghe',
+
   applying: 'Đang gửi yêu cầu...',
   cancelling: 'Đang hủy...',
   confirmDeletion: 'Xóa tài khoản',
@@ -1154,16 +1208,19 @@ export default {
   sendCodeFailed: 'Không thể gửi mã',
   verifySuccess: 'Đã xác minh',
   verifyFailed: 'Xác minh không thành công',
+
   agree: 'Đồng ý',
   permissionRequestContent:
     'Chúng tôi cần quyền dùng máy ảnh hoặc album để bạn chụp hoặc chọn ảnh. Chúng tôi không thu thập thông tin nào khác.',
   permissionRequestTitle: 'Cần cấp quyền',
+
   hanyin: 'Âm đọc',
   noData: 'Chưa có dữ liệu',
   openFailed: 'Không thể mở',
   notOriginalScript: 'Không phải chữ gốc',
   pageNotFound: 'Trang không tồn tại',
   systemBusyRetry: 'Hệ thống đang bận, vui lòng thử lại sau',
+
   yindianCategory: 'phương ngữ',
   yindianChangeDialect: 'Đổi phương ngữ',
   yindianConvert: 'Phiên âm',
@@ -1192,6 +1249,7 @@ export default {
   yindianSmallDialect: 'Phương ngữ',
   yindianWithHanzi: 'Kèm chữ Hán',
   yindianYinbiaoOnly: 'Chỉ âm đọc',
+
   accountCloseConfirm: 'Xóa tài khoản',
   accountClosing: 'Đang xóa tài khoản...',
   accountCloseFailed: 'Không thể xóa tài khoản',
@@ -1202,6 +1260,7 @@ export default {
   keyboardSpace: 'Dấu cách',
   keyboardNewline: 'Xuống dòng',
   showPassword: 'Hiện mật khẩu',
+
   keyboardNotReady: 'Bàn phím chưa sẵn sàng',
   nushuKeyboardFailed: 'Không thể tải bàn phím Nữ thư',
   keyboardTableAbsent: 'Bàn phím này chưa có chữ, sẽ sớm bổ sung',
@@ -1251,6 +1310,7 @@ export default {
   exampleWords: 'Từ ví dụ',
   enterNiaochongzhuanPage: 'Điểu trùng triện',
   enterNiaochongzhuanPageContent: 'Bạn có muốn mở trang Điểu trùng triện không?',
+
   albumPermissionTitle: 'Quyền truy cập album',
   albumPermissionReason:
     'Chúng tôi cần truy cập album để bạn chọn ảnh đại diện, ảnh bài tập, phản hồi và tin nhắn hỗ trợ',
@@ -1260,6 +1320,7 @@ export default {
   storagePermissionTitle: 'Quyền truy cập bộ nhớ',
   storagePermissionReason: 'Chúng tôi cần truy cập bộ nhớ để lưu hình ảnh kết quả học tập của bạn',
   gotIt: 'Đã hiểu',
+
   consentTitle: 'Điều khoản và Chính sách quyền riêng tư',
   consentContent:
     'Chúng tôi coi trọng quyền riêng tư của bạn. Tarmelo thu thập và sử dụng thông tin cá nhân (Android ID, mã nhận dạng thiết bị, ICCID của thẻ SIM, địa chỉ MAC, thông tin Wi-Fi, v.v.) để cung cấp bài học, bảo vệ tài khoản và cải thiện ứng dụng. Trước khi bắt đầu, vui lòng đọc {agreement} và {privacy} để biết cách chúng tôi thu thập, sử dụng và bảo vệ thông tin của bạn.',
@@ -1267,6 +1328,7 @@ export default {
   consentPrivacyLink: 'Chính sách quyền riêng tư',
   refuse: 'Từ chối',
   pleaseCloseApp: 'Vui lòng đóng ứng dụng',
+
   captchaLoadFailed: 'Không thể tải mã hình ảnh',
   confirmCancelDeletionAgain: 'Vui lòng xác nhận lại việc hủy yêu cầu xóa',
   deletionComing:
@@ -1286,12 +1348,14 @@ export default {
   invalidAge: 'Tuổi không hợp lệ',
   invalidServerAnswer: 'Máy chủ không phản hồi',
   savePreferenceFailed: 'Không thể lưu lựa chọn',
+
   switchingAccount: 'Đang đổi tài khoản',
   pleaseSignInAgain: 'Vui lòng đăng nhập lại',
   confirmDeleteSavedAccount: 'Bạn có chắc chắn muốn gỡ tài khoản "{name}" khỏi thiết bị này không?',
   savedAccountsFull:
     'Thiết bị này đã có 2 tài khoản, vui lòng gỡ một tài khoản để đăng nhập tài khoản khác',
   noSavedAccounts: 'Chưa lưu tài khoản nào',
+
   signIn: 'Đăng nhập',
   termsOfService: 'Điều khoản dịch vụ',
   userAudios: 'Bản ghi âm của người dùng',
@@ -1432,6 +1496,7 @@ export default {
   synthesisList: 'Chữ đã ghép',
   synthesisWriting: 'Viết chữ ghép',
   synthesisPreview: 'Xem trước chữ',
+
   mongolianWordDetail: 'Từ tiếng Mông Cổ',
   manchuWordDetail: 'Từ tiếng Mãn',
   zangyuWordDetail: 'Từ tiếng Tây Tạng',
@@ -1471,6 +1536,7 @@ export default {
   hakkaWordDetail: 'Từ tiếng Khách Gia',
   naxiWordDetail: 'Từ tiếng Nạp Tây',
   ningyuanpinghuaWordDetail: 'Từ Bình thoại Ninh Viễn',
+
   refused_badRequest: 'Yêu cầu không hợp lệ',
   refused_badInput: 'Không hợp lệ: {field}',
   refused_headerMissing: 'Yêu cầu thiếu tiêu đề X-Requested-With',
@@ -1715,6 +1781,7 @@ export default {
   hanNomText: 'Hán Nôm',
   articleNotFound: 'Không tìm thấy bài viết này',
   articleFailed: 'Không thể tải bài viết',
+
   microphoneNeeded: 'Cần quyền dùng micrô',
   microphoneNeededContent:
     'Ghi âm cần dùng micrô của bạn.\n\nCách cho phép:\n\n1. Nhấn biểu tượng ổ khóa cạnh thanh địa chỉ\n2. Đặt micrô thành "Cho phép"\n3. Tải lại trang rồi thử lại\n\nNếu vẫn không được, vui lòng kiểm tra:\n• trình duyệt có hỗ trợ ghi âm không\n• có ứng dụng khác đang dùng micrô không',
