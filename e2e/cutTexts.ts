@@ -62,8 +62,8 @@ export const cutTexts = (page: Page): Promise<string[]> =>
       if (!isShown(field)) return '';
       if (runsOut(field.getBoundingClientRect(), field.parentElement)) return 'runs out of its box';
       const { paddingLeft, paddingRight } = getComputedStyle(field);
-      const { font } = getComputedStyle(field, '::placeholder');
-      pen.font = font;
+      const { fontSize, fontFamily } = getComputedStyle(field, '::placeholder');
+      pen.font = `${fontSize} ${fontFamily}`;
       const room = field.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight);
       return !field.value && pen.measureText(field.placeholder).width > room + 1
         ? 'is cut off'
