@@ -444,7 +444,7 @@ export default {
 
   nushuTranslationResult: 'Hasil konversi Nüshu',
   translating: 'Mengonversi...',
-  pleaseInputText: 'Masukkan teks ',
+  pleaseInputText: 'Masukkan teks bahasa ',
   textLengthExceeded: 'Teks maksimal 500 karakter',
   chinese: 'Tionghoa',
   english: 'Inggris',

@@ -1872,7 +1872,7 @@ export default {
     'Pinangangalagaan at ipinapasa namin ang pinakamahusay sa tradisyonal na kultura ng China, para mas maraming tao ang makakilala at matuto ng mga wika at sulat ng mga mamamayan nito.',
   mainBusiness: 'Ang ginagawa namin',
   businessScripts:
-    '• Mga sinaunang sulat: pagtitipon, pag-aaral, at pag-digitize ng Nüshu, Butong Orakulo, Tangut, Dongba, Shui, Xiaoerjing, Tibetan, at iba pa',
+    '• Mga sinaunang sulat: pagtitipon, pagsusuri, at pag-digitize ng Nüshu, Butong Orakulo, Tangut, Dongba, Shui, Xiaoerjing, Tibetan, at iba pa',
   businessDialects:
     '• Mga diyalektong Chinese: pag-aaral na magsalita at sumulat ng Cantonese, Teochew, Hakka, Wenzhou, Suzhou, Ningbo, Shanghainese, at iba pa',
   businessPeoples:
