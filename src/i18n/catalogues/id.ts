@@ -416,7 +416,7 @@ export default {
   submitFailed: 'Gagal mengirim',
   submitFailedRetry: 'Gagal mengirim, coba lagi',
   wordError: 'Kesalahan kata',
-  levelError: 'Kesalahan di tingkat',
+  levelError: 'Kesalahan tingkat',
   functionIssue: 'Masalah aplikasi',
   other: 'Lainnya',
   ifYouHaveQuestions: 'Ada pertanyaan atau saran? Hubungi kami:',
