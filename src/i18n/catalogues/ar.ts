@@ -1643,7 +1643,7 @@ export default {
   audioGenerationFailed: 'فشل إنشاء الصوت',
   readAloud: 'قراءة صوتية',
   strokeCount: 'عدد الخطوط',
-  searchNushuCards: 'رمز نوشو أو نطق أو عدد خطوط',
+  searchNushuCards: 'رمز أو نطق...',
   searchHannomCards: 'رمز نوم أو كلمة فيتنامية',
   searchOracleBoneCards: 'رمز أو بينيين أو معنى',
   searchHanCards: 'حرف صيني',

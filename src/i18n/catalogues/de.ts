@@ -1040,7 +1040,7 @@ export default {
   userIdPlaceholder: 'Optional, 4 bis 20 Zeichen',
   userIdTip: '4 bis 20 Buchstaben, Ziffern oder Unterstriche, oder leer lassen',
   userIdPassword: 'ID und Passwort',
-  passwordPlaceholder: '10 bis 20 Zeichen, Buchstaben und Ziffern',
+  passwordPlaceholder: '10 bis 20 Buchstaben und Ziffern',
   selectBirthDate: 'Geburtsdatum',
   birthDateSkipTip: 'Sie können es auch später im Profil angeben',
   selectLanguageSubtitle: 'Welche Sprache oder Schrift möchten Sie lernen?',

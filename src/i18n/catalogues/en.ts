@@ -1647,7 +1647,7 @@ export default {
   audioGenerationFailed: 'The speech could not be made',
   readAloud: 'Read aloud',
   strokeCount: 'Strokes',
-  searchNushuCards: 'Nüshu character, sound, strokes...',
+  searchNushuCards: 'Character or sound...',
   searchHannomCards: 'Nôm or Vietnamese...',
   searchOracleBoneCards: 'Character, pinyin, meaning...',
   searchHanCards: 'Chinese character...',

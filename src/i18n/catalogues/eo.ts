@@ -1652,7 +1652,7 @@ export default {
   audioGenerationFailed: 'Ne eblis krei la sonon',
   readAloud: 'Laŭtlegi',
   strokeCount: 'Strekoj',
-  searchNushuCards: 'Nüshu-signo, prononco, strekoj...',
+  searchNushuCards: 'Signo aŭ prononco...',
   searchHannomCards: 'Nôm-signo aŭ vorto...',
   searchOracleBoneCards: 'Signo, pinjino, signifo...',
   searchHanCards: 'Ĉina signo...',

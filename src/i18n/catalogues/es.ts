@@ -1647,7 +1647,7 @@ export default {
   audioGenerationFailed: 'Error al generar la voz',
   readAloud: 'Leer en voz alta',
   strokeCount: 'Trazos',
-  searchNushuCards: 'Carácter, sonido o trazos',
+  searchNushuCards: 'Carácter o sonido...',
   searchHannomCards: 'Nôm o vietnamita...',
   searchOracleBoneCards: 'Carácter o pinyin...',
   searchHanCards: 'Carácter chino...',

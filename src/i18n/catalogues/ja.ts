@@ -1644,7 +1644,7 @@ export default {
   audioGenerationFailed: '音声を生成できませんでした',
   readAloud: '読み上げる',
   strokeCount: '画数',
-  searchNushuCards: '女書・読み・漢字・画数で検索',
+  searchNushuCards: '文字・読み・画数で検索',
   searchHannomCards: '字喃・ベトナム語で検索',
   searchOracleBoneCards: '文字・ピンイン・意味で検索',
   searchHanCards: '漢字を検索',

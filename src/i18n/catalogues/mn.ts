@@ -1646,7 +1646,7 @@ export default {
   audioGenerationFailed: 'Дуудлагыг үүсгэж чадсангүй',
   readAloud: 'Чанга унших',
   strokeCount: 'Зурлага',
-  searchNushuCards: 'Нүшү үсэг, дуудлага, зурлага...',
+  searchNushuCards: 'Үсэг, дуудлага...',
   searchHannomCards: 'Хан-ном, вьетнам үг...',
   searchOracleBoneCards: 'Үсэг, пиньинь, утга...',
   searchHanCards: 'Ханз...',

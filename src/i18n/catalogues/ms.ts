@@ -1034,7 +1034,7 @@ export default {
   userIdPlaceholder: 'Pilihan, 4 hingga 20 aksara',
   userIdTip: 'Gunakan 4 hingga 20 huruf, nombor atau garis bawah, atau biarkan kosong',
   userIdPassword: 'ID dan kata laluan',
-  passwordPlaceholder: '10 hingga 20 aksara, huruf dan nombor',
+  passwordPlaceholder: '10 hingga 20 huruf dan nombor',
   selectBirthDate: 'Tarikh lahir',
   birthDateSkipTip: 'Anda juga boleh menetapkannya kemudian dalam profil',
   selectLanguageSubtitle: 'Bahasa atau tulisan apakah yang ingin anda pelajari?',

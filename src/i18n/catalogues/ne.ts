@@ -1632,7 +1632,7 @@ export default {
   audioGenerationFailed: 'आवाज बनाउन सकिएन',
   readAloud: 'पढेर सुनाउनुहोस्',
   strokeCount: 'रेखा सङ्ख्या',
-  searchNushuCards: 'न्युशु अक्षर, उच्चारण, रेखा सङ्ख्या...',
+  searchNushuCards: 'अक्षर वा उच्चारण...',
   searchHannomCards: 'नोम अक्षर वा भियतनामी...',
   searchOracleBoneCards: 'अक्षर, पिनयिन, अर्थ...',
   searchHanCards: 'चिनियाँ अक्षर...',

@@ -1630,7 +1630,7 @@ export default {
   audioGenerationFailed: '音訊產生失敗',
   readAloud: '朗讀',
   strokeCount: '筆畫數',
-  searchNushuCards: '搜尋女書字符、拼音、漢字、筆畫數...',
+  searchNushuCards: '字符、拼音、筆畫...',
   searchHannomCards: '搜尋漢喃字、越南語...',
   searchOracleBoneCards: '搜尋甲骨文字符、拼音、釋義...',
   searchHanCards: '搜尋漢字...',
