@@ -58,6 +58,10 @@ describe('a text', () => {
     expect(t('homeTab', 'xx')).toBe('首页');
   });
 
+  it('can be had in another language, whose texts come for it', async () => {
+    expect(await (await start('en')).textIn('zh-CN', 'homeTab')).toBe('首页');
+  });
+
   it('takes its values literally, in both forms of placeholders', async () => {
     const { $t, translations } = await start('en');
     translations.set('en', { sample: '{{count}} of {all}, {count}' });

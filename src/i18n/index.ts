@@ -81,6 +81,10 @@ const textOf = (table: TranslationTable | undefined, key: string): string | unde
 export const t = (key: string, lang?: string): string =>
   textOf(getTranslations(lang || undefined), key) || textOf(translations.get(BASE), key) || key;
 
+/** The text of a key in a language that may not be here yet; undefined when it can't be had now. */
+export const textIn = async (code: string, key: string): Promise<string | undefined> =>
+  (await loadCatalogue(code)) ? t(key, code) : undefined;
+
 export type TextValues = Record<string, string | number>;
 
 /** The text of a key with its placeholders, `{{name}}` or `{name}`, filled. */

@@ -10,6 +10,7 @@ export {
   relaunch,
   switchTab,
 } from './pages';
+export { ignoreSecondTap } from './secondTap';
 export { staysFor } from './staysFor';
 export { pageAddress, decodeText } from './url';
 export {
