@@ -2,7 +2,7 @@ import { computed, reactive, ref, type Ref } from 'vue';
 import { callCaptcha } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
-import { confirm, push, redirect, toast } from '@/runtime';
+import { confirm, redirect, toast } from '@/runtime';
 import { getDeviceId, secureCloudCall } from '@/utils/device';
 import { startSession } from '@/utils/session';
 import { isWellFormed, useCodeSender, type Channel } from '@/utils/useCodeSender';
@@ -156,7 +156,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     storage.set('lastLoginTime', Date.now());
     const success = isNew && mode.value === 'email' ? 'registerSuccess' : 'loginSuccess';
     void toast(t(success), { icon: 'success' });
-    if (isNew && (await push('/pages/mine/registerProfile'))) return;
+    if (isNew && (await redirect('/pages/mine/registerProfile'))) return;
     await redirect('/pages/login/loginLoading');
   }
 
