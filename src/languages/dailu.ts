@@ -9,7 +9,7 @@ export const dailu: StudyLanguage = {
   fields: {
     word: ['word', '词条'],
     reading: ['pronunciation', '音标'],
-    meaning: ['definition_zh', 'definition', '释义_中文'],
+    meaning: ['definition_zh', '释义_中文', 'definition'],
     partOfSpeech: ['pos', '词性'],
   },
   font: 'Tailue',

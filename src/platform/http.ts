@@ -21,7 +21,7 @@ async function request<T>(
 
 /** No call rejects: a failure is an answer without a body. */
 export const http = {
-  text: (url: string, options: { timeout?: number } = {}) =>
+  text: (url: string, options: { timeout?: number; cache?: RequestCache } = {}) =>
     request(url, (response) => response.text(), options),
 
   json: <T = unknown>(url: string, options: { timeout?: number } = {}) =>

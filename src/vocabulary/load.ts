@@ -9,8 +9,8 @@ import { isRecord, type Row } from '@/text/record';
 const TIMEOUT = 30_000;
 
 /** A file of the content store, or null: only an answer with status 200 is one. */
-export async function loadCDNData(path: string): Promise<string | null> {
-  const { status, body } = await http.text(getCdnUrl(path), { timeout: TIMEOUT });
+export async function loadCDNData(path: string, cache?: RequestCache): Promise<string | null> {
+  const { status, body } = await http.text(getCdnUrl(path), { timeout: TIMEOUT, cache });
   return (status === 200 && body) || null;
 }
 
@@ -43,8 +43,11 @@ type Content = string | Row[];
 
 const sourceOf = (code: string) => getFlashcardHandlerConfig(code)?.url;
 
-const fetchContent = (code: string, source = sourceOf(code)): Promise<Content | null> =>
-  source ? loadCDNData(source) : loadCloudData(code);
+const fetchContent = (
+  code: string,
+  source = sourceOf(code),
+  cache?: RequestCache,
+): Promise<Content | null> => (source ? loadCDNData(source, cache) : loadCloudData(code));
 
 async function readContent(
   code: string,
@@ -101,7 +104,8 @@ export async function loadDictData(
     readContent(code, await dataCache.get<Content>(cacheKey), source, read);
   const known = force ? [] : await readCopy();
   if (known.length > 0) return known;
-  const content = await fetchContent(code, source);
+  // What the browser has kept is no newer than the copy.
+  const content = await fetchContent(code, source, force ? 'no-cache' : 'default');
   const rows = await readContent(code, content, source, read);
   if (rows.length === 0) return force && !onlyNew ? readCopy() : [];
   void dataCache.set(cacheKey, content);

@@ -17,10 +17,11 @@ export default {
     },
     {
       path: '傣叻文_西双版纳傣语/单词卡/dailu_words.json',
-      row: ({ word, reading, zh, pos }) => ({
+      row: ({ word, reading, zh, en, pos }) => ({
         词条: word,
         音标: reading,
         释义_中文: zh,
+        definition: en,
         词性: pos,
       }),
     },
