@@ -463,7 +463,7 @@ export default {
 
   pleaseInputEnglish: 'Nhập tiếng Anh, các từ cách nhau bằng dấu cách',
   convertFormat: 'Định dạng',
-  phonetic: 'Phiên âm',
+  phonetic: 'Phiên âm',
   zhuyin: 'Chú âm',
   startConvert: 'Chuyển đổi',
   mappedWordsCount: 'Số từ hiện có',
