@@ -21,7 +21,9 @@ const files = readdirSync(OUT, { recursive: true, withFileTypes: true })
 
 /** The app's own code and pictures are kept on the phone; all else is kept when first used. */
 const kept = files.filter((path) =>
-  /^(index\.html|assets\/[^/]*\.(js|css)|static\/(icons|chuangguang)\/.*|static\/images\/Tavi\.svg)$/.test(path),
+  /^(index\.html|assets\/[^/]*\.(js|css)|static\/(icons|chuangguang)\/.*|static\/images\/Tavi\.svg)$/.test(
+    path,
+  ),
 );
 const catalogues = files.filter((path) => path.startsWith('assets/catalogues/'));
 const addresses = (paths: readonly string[]): string =>
