@@ -20,11 +20,9 @@ const files = readdirSync(OUT, { recursive: true, withFileTypes: true })
   .sort();
 
 /** The app's own code and pictures are kept on the phone; all else is kept when first used. */
-const kept = files.filter((path) =>
-  /^(index\.html|assets\/[^/]*\.(js|css)|static\/(icons|chuangguang)\/.*|static\/images\/Tavi\.svg)$/.test(
-    path,
-  ),
-);
+const OWN =
+  /^(index\.html|assets\/[^/]*\.(js|css)|static\/(icons|chuangguang)\/.*|static\/images\/Tavi\.svg)$/;
+const kept = files.filter((path) => OWN.test(path));
 const catalogues = files.filter((path) => path.startsWith('assets/catalogues/'));
 const addresses = (paths: readonly string[]): string =>
   JSON.stringify(paths.map((path) => `/${path.replace(/^index\.html$/, '')}`));

@@ -7,6 +7,7 @@ import 'vant/es/toast/style';
 import { createApp, h, nextTick, ref, type Component } from 'vue';
 import { takeBackButton } from './backButton';
 import type { Question, ToastOptions } from './feedback';
+import { ignoreSecondTap } from './secondTap';
 
 let loadingShown = false;
 
@@ -52,8 +53,6 @@ function coverPage(popup: HTMLElement): () => void {
   };
 }
 
-const DOUBLE_TAP = 300;
-
 /**
  * Draws a popup and gives its answer. One that closes in another way, as with Escape or the
  * browser's back button, answers `none`.
@@ -74,8 +73,7 @@ function open<T>(
     };
     const leaveBackButton = takeBackButton(close);
     // The second tap of a double tap must neither answer nor close.
-    host.style.pointerEvents = 'none';
-    setTimeout(() => (host.style.pointerEvents = ''), DOUBLE_TAP);
+    ignoreSecondTap();
     host.addEventListener('keydown', ({ key }) => key === 'Escape' && close());
     const given = props((value) => {
       resolve(value);
