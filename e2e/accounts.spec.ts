@@ -114,7 +114,7 @@ test('a user signs in with a password, and out again', async ({ page, server }) 
   await page.getByRole('button', { name: '返回' }).click();
   await page.getByRole('link', { name: '首页' }).click();
   await shownPage(page).getByRole('button', { name: '词典' }).click();
-  await expect(page.getByRole('dialog')).toContainText('登录');
+  await expect(page.locator('.van-dialog')).toContainText('登录');
 });
 
 for (const [language, captchaWrong, signInWrong] of [

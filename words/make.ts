@@ -10,6 +10,7 @@ import { courseFile, levelFile } from '../server/languages';
 import { makeCourse } from './courses';
 import { makeEnglish } from './english';
 import type { StoreFile, Word, WordList } from './entry';
+import { makeExplanations } from './explanations';
 import { makeMaps, object } from './maps';
 import { at, table, type Cells } from './table';
 
@@ -20,6 +21,9 @@ export interface Meaning extends Cells {
   zh: string;
   en: string;
 }
+
+/** Meanings that were shared later: they leave the levels as they are, since passes are stored by place. */
+const LATER = 'further';
 
 export const meanings = table('meanings.csv') as Meaning[];
 export const sources = new Map(table('sources.csv').map((source) => [source.key, source]));
@@ -113,7 +117,7 @@ function courseOf(code: string, words: readonly Word[]): [path: string, text: st
   if (!path) return [];
   const { units, records } = makeCourse(
     words,
-    meanings.map(({ id }) => id),
+    meanings.flatMap(({ id, unit }) => (unit === LATER ? [] : id)),
   );
   return [
     [courseFile(code), `[\n${units.map((unit) => JSON.stringify(unit)).join(',\n')}\n]\n`],
@@ -131,6 +135,10 @@ export async function makeFiles(): Promise<Map<string, string>> {
     ...lists.flatMap(([code, , words]) => courseOf(code, words)),
     ...makeMaps(readWords('hannom')),
     ...makeEnglish(),
+    ...makeExplanations(
+      lists.flatMap(([, , words]) => words),
+      meanings,
+    ),
     ['licences/sources.csv', sourceTable(lists)],
   ]);
   const readme = readFileSync(at('../content/README.md'), 'utf8');

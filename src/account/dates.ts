@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { $t, t } from '@/i18n';
 
 const two = (value: number) => String(value).padStart(2, '0');
 
@@ -24,5 +24,5 @@ export function ageText(birthDate: string, today = new Date()): string {
     today.getMonth() > birth.getMonth() ||
     (today.getMonth() === birth.getMonth() && today.getDate() >= birth.getDate());
   const age = today.getFullYear() - birth.getFullYear() - (hadBirthday ? 0 : 1);
-  return age < 0 ? t('invalidAge') : `${age}${t('ageSuffix')}`;
+  return age < 0 ? t('invalidAge') : `${age}${$t('ageSuffix', { count: age })}`;
 }

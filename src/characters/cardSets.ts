@@ -119,7 +119,12 @@ const dongba: CardSet = {
   picture: glyphs?.picture,
   about: {
     code: 'dongba',
-    fields: { word: ['dongba', 'unicode'], reading: ['ipa'] },
+    fields: {
+      word: ['dongba', 'unicode'],
+      reading: ['ipa'],
+      meaning: ['chinese'],
+      inEnglish: ['english'],
+    },
     detail: {
       sections: [
         { label: 'soundLabel', field: 'reading' },

@@ -1,6 +1,7 @@
 import { dataCache } from '@/platform/dataCache';
 import type { Row } from '@/text/record';
 import { loadDictData } from '@/vocabulary/load';
+import { loadAllMeanings } from '@/vocabulary/meanings';
 import type { CardSet } from './cardSets';
 import { toCards } from './cards';
 
@@ -28,7 +29,9 @@ async function load(set: CardSet, force: boolean): Promise<Row[]> {
 export function loadCardSet(set: CardSet, force = false): Promise<Row[]> {
   const known = underWay.get(set.kind);
   if (known) return known;
-  const loading = load(set, force).finally(() => underWay.delete(set.kind));
+  const loading = Promise.all([load(set, force), loadAllMeanings()])
+    .then(([cards]) => cards)
+    .finally(() => underWay.delete(set.kind));
   underWay.set(set.kind, loading);
   return loading;
 }

@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { expect, it } from 'vitest';
 import { annotate, findDialects, findReadings } from './readings';
 

@@ -1,6 +1,7 @@
 import { callFunction } from '@/platform/cloud';
 import { t } from '@/i18n';
 import { pageAddress, push, toast } from '@/runtime';
+import { CHINESE, loadAllMeanings, tell } from '@/vocabulary/meanings';
 
 /** How one character is read. */
 export interface Reading {
@@ -20,7 +21,10 @@ export type Categories = Readonly<Record<string, readonly string[]>>;
 
 /** Undefined when no answer came; the user has been told then. */
 async function ask<T>(action: string, data: object = {}): Promise<T | undefined> {
-  const { ok, data: found, message } = await callFunction<T>('vocabService', { action, ...data });
+  const [{ ok, data: found, message }] = await Promise.all([
+    callFunction<T>('vocabService', { action, ...data }),
+    loadAllMeanings(),
+  ]);
   if (ok && found) return found;
   void toast(message ?? t('yindianLoadFailed'));
   return undefined;
@@ -31,6 +35,12 @@ export const loadDialects = (category: string) =>
   ask<readonly string[]>('getYindianDialects', { category });
 export const loadReadings = (dialect: Dialect) =>
   ask<readonly Reading[]>('getYindianCharData', dialect);
+
+/** A dialect or its place, with its name in letters for whoever reads no Chinese. */
+export function nameOf(place: string): string {
+  const { text, language } = tell(place);
+  return language === CHINESE ? place : `${place} ${text}`;
+}
 
 /** Opens a page of this area, or says why it can't. */
 export async function open(address: string): Promise<void> {
@@ -48,9 +58,9 @@ export function findDialects(categories: Categories, typed: string) {
   const entries = Object.entries(categories);
   return {
     dialects: entries.flatMap(([category, names]) =>
-      names.filter((name) => holds(name, query)).map((dialect) => ({ category, dialect })),
+      names.filter((name) => holds(nameOf(name), query)).map((dialect) => ({ category, dialect })),
     ),
-    categories: entries.filter(([category]) => holds(category, query)),
+    categories: entries.filter(([category]) => holds(nameOf(category), query)),
   };
 }
 

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { getLanguage } from '@/languages';
 import { loadDictData } from '@/vocabulary/load';
+import { storage } from '@/platform/storage';
 import type { Row } from '@/text/record';
 import { useDictionary } from './useDictionary';
 
@@ -17,6 +18,7 @@ const WORDS: Row[] = Array.from({ length: 50 }, (_, place) => ({
 
 let scope = effectScope();
 beforeEach(() => {
+  storage.set('app_language', 'zh-CN');
   vi.useFakeTimers();
   scope = effectScope();
 });

@@ -7,7 +7,9 @@ import { isOnline } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { handOver, wordDetailRouter } from '@/vocabulary/handOver';
+import { alsoByMeaning } from '@/vocabulary/findByMeaning';
 import { loadDictData } from '@/vocabulary/load';
+import { loadAllMeanings } from '@/vocabulary/meanings';
 import type { Row } from '@/text/record';
 import { textOf } from '@/languages/word';
 import { latest } from '@/utils/latest';
@@ -75,6 +77,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     isLoading.value = true;
     isDataLoaded.value = false;
     const { copyKey = `${code}_dict` } = settings;
+    const meanings = loadAllMeanings();
     const rows = await loadDictData(code, {
       cacheKey: part.value ? `${code}_${part.value.id}_data` : copyKey,
       source: part.value?.source ?? settings.source,
@@ -86,7 +89,9 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     words = rows
       .map((row) => ({ ...row, ...derive(row) }))
       .filter((row) => textOf(row, language, 'word').trim() || part.value?.picture);
-    performSearch = await (part.value?.search ?? settings.search)(words, language);
+    const search = await (part.value?.search ?? settings.search)(words, language);
+    performSearch = alsoByMeaning(search, words, language);
+    await meanings;
     if (!isCurrent()) return;
     isLoading.value = false;
     isDataLoaded.value = words.length > 0;

@@ -1,6 +1,6 @@
 import type { StudyLanguage } from '@/languages';
 import { first, type Names, type Row } from '@/text/record';
-import { readsChinese } from '@/i18n/translation';
+import { CHINESE, tellOf } from '@/vocabulary/meanings';
 
 export interface Card {
   word: string;
@@ -16,6 +16,8 @@ const WORD: Names = ['word'];
 const READING: readonly Names[] = [['pinyin', 'phonetic']];
 const MEANING: Names = ['meaning', 'definition'];
 const MEANING_LENGTH = 25;
+/** Letters take less room than Chinese characters. */
+const LETTERS = 80;
 
 /** Cuts between whole characters: rare ones take two places in a string. */
 export function truncate(text: string, length: number): string {
@@ -24,11 +26,12 @@ export function truncate(text: string, length: number): string {
 }
 
 /** What a flash card shows of a word to somebody who reads `interfaceLanguage`. */
-export function cardOf(record: Row, { card = {} }: StudyLanguage, interfaceLanguage: string): Card {
+export function cardOf(record: Row, language: StudyLanguage, interfaceLanguage: string): Card {
+  const { card = {} } = language;
   const { word = WORD, reading = READING, more = [], badge = [], meaning = MEANING } = card;
-  const translated = card.translated && !readsChinese(interfaceLanguage);
-  const meaningText = first(record, translated ? [interfaceLanguage, 'en'] : meaning);
-  const whole = card.translated || card.vertical;
+  const told = tellOf(record, language, first(record, meaning), interfaceLanguage);
+  const length = told.language === CHINESE ? (card.meaningLength ?? MEANING_LENGTH) : LETTERS;
+  const isWhole = card.translated || card.vertical;
   const headword = first(record, word);
   const texts = (lines: readonly Names[]) =>
     lines.map((names) => first(record, names)).filter((text) => text && text !== headword);
@@ -37,6 +40,6 @@ export function cardOf(record: Row, { card = {} }: StudyLanguage, interfaceLangu
     reading: texts(reading || []).join(' / '),
     more: texts(more),
     badge: first(record, badge),
-    meaning: whole ? meaningText : truncate(meaningText, card.meaningLength ?? MEANING_LENGTH),
+    meaning: isWhole ? told.text : truncate(told.text, length),
   };
 }

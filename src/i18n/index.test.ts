@@ -48,6 +48,24 @@ describe('the interface language', () => {
 });
 
 describe('a text', () => {
+  it('takes the form that goes with its number', async () => {
+    const { $t, translations } = await start('zh');
+    translations.set('ru', {
+      days: '{days} дней',
+      days_one: '{days} день',
+      days_few: '{days} дня',
+    });
+    translations.set('sa', { days: '{days} दिनानि', days_two: '{days} दिने' });
+    const days = (lang: string, count: number) => $t('days', { days: count }, lang);
+    expect([1, 2, 5, 21].map((count) => days('ru', count))).toEqual([
+      '1 день',
+      '2 дня',
+      '5 дней',
+      '21 день',
+    ]);
+    expect([1, 2, 3].map((count) => days('sa', count))).toEqual(['1 दिनानि', '2 दिने', '3 दिनानि']);
+  });
+
   it('falls back to the Chinese one, then to its key', async () => {
     const { t, translations } = await start('zh');
     translations.set('en', { homeTab: 'Home', mineTab: '' });

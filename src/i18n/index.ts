@@ -3,6 +3,7 @@ import { shallowReactive, shallowRef } from 'vue';
 import { storage } from '@/platform/storage';
 import { getSystemInfo } from '@/platform/system';
 import { languageOfTag } from './languages';
+import { pluralForm } from './plural';
 
 export { APP_LANGUAGES, isRightToLeft } from './languages';
 export type { AppLanguageCode, AppLanguageOption } from './languages';
@@ -87,9 +88,19 @@ export const textIn = async (code: string, key: string): Promise<string | undefi
 
 export type TextValues = Record<string, string | number>;
 
-/** The text of a key with its placeholders, `{{name}}` or `{name}`, filled. */
+/** Where a word changes behind a number, its forms stand under the key and their names: `days_one`. */
+function countedText(key: string, count: number, lang = getCurrentLanguage()): string {
+  const form = textOf(getTranslations(lang), `${key}_${pluralForm(lang, count)}`);
+  return form || t(key, lang);
+}
+
+/**
+ * The text of a key with its placeholders, `{{name}}` or `{name}`, filled; in the form that goes with
+ * the first number among them.
+ */
 export function $t(key: string, values: TextValues = {}, lang?: string): string {
-  let text = t(key, lang);
+  const count = Object.values(values).find((value) => typeof value === 'number');
+  let text = count === undefined ? t(key, lang) : countedText(key, count, lang);
   for (const [name, value] of Object.entries(values)) {
     text = text.replaceAll(`{{${name}}}`, () => String(value));
     text = text.replaceAll(`{${name}}`, () => String(value));

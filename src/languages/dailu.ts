@@ -11,6 +11,7 @@ export const dailu: StudyLanguage = {
     reading: ['pronunciation', '音标'],
     meaning: ['definition_zh', '释义_中文', 'definition'],
     partOfSpeech: ['pos', '词性'],
+    inEnglish: ['definition'],
   },
   font: 'Tailue',
   keyboard: true,

@@ -29,6 +29,8 @@ export interface DetailSection {
   senses?: true;
   /** The recording of its text. */
   clips?: (row: Row) => Clips;
+  /** Writes its text anew for the reader. */
+  write?: (text: string) => string;
   /** Only readers of Chinese see it. */
   chinese?: true;
 }

@@ -7,7 +7,11 @@ export const mosuoyu: StudyLanguage = {
   code: 'mosuoyu',
   source: '摩梭语-摩梭族/词汇/mosuoyu.csv',
   course: '摩梭语-摩梭族/关卡目录/mosuoyu_data.json',
-  fields: { reading: ['source', 'phonetic'], meaning: ['dialect_note', 'definition'] },
+  fields: {
+    reading: ['source', 'phonetic'],
+    meaning: ['dialect_note', 'definition'],
+    inEnglish: ['definition'],
+  },
   derive: (row) => ({ examples: pieces(row.examples, '|') }),
   card: { meaningLength: 30 },
   dictionary: {

@@ -6,8 +6,10 @@ import type { Row } from '@/text/record';
  */
 export type Clips = readonly (readonly string[])[];
 
-/** A text that is spoken, or a recording. */
-export type Sound = { say: string } | { clips: Clips };
+/**
+ * A text that is spoken, or a recording. A text with a `language` is in that one of the interface's.
+ */
+export type Sound = { say: string; language?: string } | { clips: Clips };
 
 export interface Reading {
   field: string;

@@ -16,7 +16,24 @@ const COLUMNS: Readonly<Record<string, Names>> = {
   word: ['word'],
   reading: ['phonetic', 'pinyin'],
   meaning: ['meaning', 'definition'],
+  inEnglish: ['en', 'english_meaning', 'definition_eng', 'definition_en', 'senses.eng'],
+  wordClass: ['pos', 'part_of_speech', 'partOfSpeech', '词性', 'pos_zh', 'senses.pos'],
 };
+
+/** The fields in which vocabularies explain their words in Chinese. */
+const IN_CHINESE = new Set([
+  'meaning',
+  'senses',
+  'mandarin',
+  'mandarin_equiv',
+  'chinese',
+  'chinese_meaning',
+  'dialect_note',
+  'definition_zh',
+  'definition_yue',
+]);
+
+export const explainsInChinese = (field: string): boolean => IN_CHINESE.has(field);
 
 /** The columns that hold a field of a language's words; what has no other name is a column. */
 export const columnsOf = ({ fields }: StudyLanguage, field: string): Names =>

@@ -7,7 +7,7 @@ export const yaoyu: StudyLanguage = {
   code: 'yaoyu',
   source: '瑶语-瑶族/瑶语词汇/yaoyu.csv',
   maxWords: 500,
-  fields: { meaning: ['chinese'], latin: ['english'] },
+  fields: { meaning: ['chinese'], latin: ['english'], inEnglish: ['english'] },
   card: { reading: false, meaningLength: 30 },
   dictionary: {
     search: alike('word', 'meaning'),

@@ -10,6 +10,7 @@ export const yiwen: StudyLanguage = {
     word: ['word', '词条'],
     reading: ['phonetic', '拼音'],
     meaning: ['mandarin', 'chinese'],
+    inEnglish: ['english'],
   },
   font: 'Yiwen',
   keyboard: true,

@@ -24,7 +24,7 @@ export function candidateReader(language: string, random: Random) {
   function toCandidate(word: LevelWord): Candidate {
     const character = scriptOf(word, language);
     const sign = signOf(word);
-    const hanzi = String(word.hanzi ?? '').trim();
+    const hanzi = String(word.told ?? word.hanzi ?? '').trim();
     const pinyin = String(word.pinyin ?? '').trim();
     if (!GROUPED.has(language)) return { character, hanzi, pinyin, multipleHanzi: '', sign };
     const parts = [...new Set(partsOf(hanzi))].slice(0, MOST_MEANINGS);

@@ -2,9 +2,10 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, it } from 'vitest';
 import { LANGUAGES } from '@/languages';
-import { scriptOf, type LevelWord, type Records } from './units';
+import { explainer } from '@/text/meanings';
+import { scriptOf, type LevelRecord, type LevelWord, type Records } from './units';
 import { questionMaker, type QuizQuestion } from './questions';
-import { meaningsOf } from './words';
+import { meaningsOf, partsOf } from './words';
 
 /** The same numbers each time. */
 function seeded(state = 1): () => number {
@@ -25,7 +26,8 @@ function answers(words: readonly LevelWord[], language: string) {
   const pairs = new Set<string>();
   for (const word of words) {
     const script = scriptOf(word, language);
-    for (const text of [...meaningsOf(word), word.pinyin ?? '']) {
+    const told = word.told ? [word.told, ...partsOf(word.told)] : [];
+    for (const text of [...meaningsOf(word), word.pinyin ?? '', ...told]) {
       pairs.add(`${script}\n${text}`).add(`${text}\n${script}`);
     }
   }
@@ -64,9 +66,34 @@ function faultsOf(
 
 const courses = Object.values(LANGUAGES).filter(({ course }) => course);
 
+const stored = (name: string) => JSON.parse(readFileSync(`content/${name}`, 'utf8'));
+const same = stored('meanings/particular/same.json');
+const explain = {
+  ar: explainer(stored('meanings/ar.json'), { same }),
+  de: explainer(stored('meanings/de.json'), { same }),
+};
+
+/** The words as a reader of a language is asked for them. */
+const told = (words: readonly LevelWord[], reader: string): LevelWord[] =>
+  reader in explain
+    ? words.map((word) => {
+        const text = explain[reader as keyof typeof explain](String(word.hanzi));
+        return { ...word, told: text ?? word.translation ?? word.hanzi };
+      })
+    : [...words];
+
+const readings = courses.flatMap(({ code, course = '' }) =>
+  ['zh-CN', 'ar', 'de'].map((reader) => ({ code, course, reader })),
+);
+
 describe('every question of every level is fair', () => {
-  it.each(courses)('$code', ({ code, course }) => {
-    const records: Records = JSON.parse(readFileSync(`content/${course}`, 'utf8'));
+  it.each(readings)('$code, asked in $reader', ({ code, course, reader }) => {
+    const records: Records = Object.fromEntries(
+      Object.entries<LevelRecord>(stored(course)).map(([id, record]) => [
+        id,
+        { ...record, words: told(record.words, reader) },
+      ]),
+    );
     const all = Object.values(records).flatMap(({ words }) => words);
     const generateQuestions = questionMaker(code, all, seeded());
     const isAnswer = answers(all, code);
@@ -76,7 +103,9 @@ describe('every question of every level is fair', () => {
     );
     const faults = [...levels.values()].flatMap((words) => {
       const questions = generateQuestions(words);
-      return questions.length < 14 ? 'too short' : faultsOf(questions, words, code, isAnswer);
+      return questions.length < (reader === 'zh-CN' ? 14 : 12)
+        ? 'too short'
+        : faultsOf(questions, words, code, isAnswer);
     });
     expect(faults).toEqual([]);
   });

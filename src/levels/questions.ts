@@ -27,6 +27,10 @@ export interface QuizQuestion {
 /** The prompt stands in the script, otherwise the options do. */
 export const asksForScript = ({ type }: QuizQuestion): boolean => SIDES[type][1] === 'character';
 
+/** One of its sides is how the word sounds. */
+export const asksForReading = ({ type }: QuizQuestion): boolean =>
+  (SIDES[type] as readonly string[]).includes('pinyin');
+
 const MOST_QUESTIONS = 15;
 const WRONG_OPTIONS = { fewest: 2, most: 3 };
 

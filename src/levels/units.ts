@@ -7,6 +7,8 @@ export interface LevelWord {
   pinyin?: string;
   translation?: string;
   meaning?: string;
+  /** What it means, for a reader of another language than Chinese. */
+  told?: string;
   [field: string]: unknown;
 }
 

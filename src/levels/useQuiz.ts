@@ -5,6 +5,7 @@ import { studyLanguage } from '@/languages/current';
 import { latest } from '@/utils/latest';
 import { courseWords, levelWords } from './course';
 import { questionMaker } from './questions';
+import { tellWords } from './told';
 import type { Quiz } from './quiz';
 
 /** What is said in place of a quiz. */
@@ -18,7 +19,7 @@ async function makeQuiz(language: string, level: string): Promise<Quiz | Problem
   const [record, course] = await Promise.all([levelWords(language, level), courseWords(language)]);
   if (!record) return { text: 'loadFailedRetry', canRetry: true };
   if (record.words.length === 0) return { text: 'noAvailableQuestionData', canRetry: true };
-  const questions = questionMaker(language, course)(record.words);
+  const questions = questionMaker(language, tellWords(course))(tellWords(record.words));
   if (questions.length === 0) return { text: 'noValidWordData', canRetry: true };
   // Some titles begin with what all of them are.
   const levelTitle = (record.title || t(`${language}Practice`)).replace(/学习单元/, '').trim();

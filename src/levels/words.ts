@@ -8,15 +8,19 @@ const plain = (text: unknown): string =>
 /** Everything that a word can mean, in Chinese, without what is told in brackets. */
 export const meaningsOf = ({ hanzi, meaning, definition }: LevelWord): string[] =>
   [hanzi, meaning, definition]
-    .flatMap((text) => plain(text).split(/[；;、，,。/]/))
+    .flatMap((text) => plain(text).split(/[；;؛、，,。/]/))
     .map((text) => text.trim())
     .filter(Boolean);
 
 /** The texts that a field lists. */
 export const partsOf = (text: unknown): string[] => meaningsOf({ hanzi: String(text ?? '') });
 
-/** What a word is asked with: its meaning, or its reading where it is written as in Chinese. */
+/**
+ * What a word is asked with: its meaning, or its reading where it is written as in Chinese and asked
+ * of somebody who reads that.
+ */
 export function clueOf(word: LevelWord, language: string): string {
+  if (word.told) return word.told;
   const isChinese = meaningsOf(word).includes(scriptOf(word, language));
   return String((isChinese && word.pinyin) || word.hanzi || '').trim();
 }
@@ -37,7 +41,7 @@ export function signFinder(language: string) {
     const sign = signs.get(character) ?? { names: new Set(), meanings: new Set() };
     signs.set(character, sign);
     const meanings = meaningsOf(word);
-    const others = [character, word.pinyin, word.translation].flatMap(partsOf);
+    const others = [character, word.pinyin, word.translation, word.told].flatMap(partsOf);
     for (const meaning of meanings) sign.meanings.add(meaning);
     for (const name of [clueOf(word, language), ...meanings, ...others]) {
       if (name) sign.names.add(name.toLowerCase());

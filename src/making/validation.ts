@@ -23,8 +23,13 @@ export function validateTextInput(typed: string): Verdict | undefined {
   const required = getRequiredComponentCount(symbol);
   const count = countTotalCharacters(text);
   const total = calculateTotalCharacterRequirement(text);
+  // The words agree with the first number.
+  if (found !== required) {
+    return { type: 'error', textKey: 'idsLacksComponents', values: { symbol, required, found } };
+  }
+  if (count !== total) {
+    return { type: 'error', textKey: 'idsLacksCharacters', values: { total, count } };
+  }
   const values = { symbol, found, required, count, total };
-  if (found !== required) return { type: 'error', textKey: 'idsLacksComponents', values };
-  if (count !== total) return { type: 'error', textKey: 'idsLacksCharacters', values };
   return { type: 'success', textKey: 'idsComplete', values };
 }

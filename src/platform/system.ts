@@ -69,3 +69,10 @@ function keepWhatIsShown(): void {
     }
   }
 }
+
+/** Runs something when nothing else is to be done, at the latest after so many milliseconds. */
+export function whenIdle(run: () => void, latest: number): void {
+  // Safari doesn't tell when it is idle.
+  if ('requestIdleCallback' in window) requestIdleCallback(run, { timeout: latest });
+  else setTimeout(run, latest);
+}

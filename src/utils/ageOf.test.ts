@@ -1,7 +1,11 @@
 import { expect, it, vi } from 'vitest';
 import { ageOf, daysSince } from './ageOf';
 
-vi.mock('@/i18n', () => ({ t: (key: string) => ` ${key}`, getCurrentLanguage: () => 'zh-CN' }));
+vi.mock('@/i18n', () => ({
+  t: (key: string) => ` ${key}`,
+  $t: (key: string) => ` ${key}`,
+  getCurrentLanguage: () => 'zh-CN',
+}));
 
 const NOW = new Date(2026, 2, 31, 12).getTime();
 const MINUTE = 60_000;

@@ -1,13 +1,16 @@
-import { getCurrentLanguage, t } from '@/i18n';
+import { $t, getCurrentLanguage, t } from '@/i18n';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
+const counted = (count: number, key: string) => `${count}${$t(key, { count })}`;
+
 function ageWithinDay(age: number): string {
   if (age < MINUTE) return t('justNow');
-  if (age < HOUR) return `${Math.floor(age / MINUTE)}${t('minutesAgo')}`;
-  return `${Math.floor(age / HOUR)}${t('hoursAgo')}`;
+  return age < HOUR
+    ? counted(Math.floor(age / MINUTE), 'minutesAgo')
+    : counted(Math.floor(age / HOUR), 'hoursAgo');
 }
 
 // Sweden writes dates as 2024-03-07.
@@ -21,7 +24,7 @@ export function ageOf(time: number | string | undefined, now = Date.now()): stri
   if (age < DAY) return ageWithinDay(age);
   const days = Math.floor(age / DAY);
   if (days === 1) return t('yesterday');
-  if (days < 7) return `${days}${t('daysAgo')}`;
+  if (days < 7) return counted(days, 'daysAgo');
   if (days > 30) return plainDate(date);
   return date.toLocaleDateString(getCurrentLanguage(), { month: 'long', day: 'numeric' });
 }
@@ -32,5 +35,5 @@ export function daysSince(time: number | string | undefined, now = Date.now()): 
   const age = now - date.getTime();
   if (Number.isNaN(age)) return '';
   if (age < DAY) return ageWithinDay(age);
-  return age < 30 * DAY ? `${Math.floor(age / DAY)}${t('daysAgo')}` : plainDate(date);
+  return age < 30 * DAY ? counted(Math.floor(age / DAY), 'daysAgo') : plainDate(date);
 }

@@ -1,5 +1,16 @@
+import { $t } from '@/i18n';
 import type { StudyLanguage } from '@/languages';
 import { first, type Row } from '@/text/record';
+
+/** A character's radical with its further strokes, all its strokes, and its page in the dictionary. */
+const DETAILS = /^\S+ (\S*) \+ (\d+) \S+ · \S+ (\d+) \S+ · \S+ (\d+) \S+$/;
+
+function detailsFor(info: string): string {
+  const [, radical, further, strokes, page] = DETAILS.exec(info) ?? [];
+  return radical && further && strokes && page
+    ? $t('kangxiDetails', { radical, further, strokes, page })
+    : info;
+}
 
 /** An entry of the Kangxi dictionary looks the same in whatever language it was found. */
 export const kangxi: StudyLanguage = {
@@ -9,7 +20,7 @@ export const kangxi: StudyLanguage = {
   detail: {
     sections: [
       { label: 'definition', field: 'meaning', senses: true },
-      { label: 'detailedInfo', field: 'Info' },
+      { label: 'detailedInfo', field: 'Info', write: detailsFor },
     ],
   },
 };

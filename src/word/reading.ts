@@ -1,7 +1,9 @@
 import type { Step } from '@/components/voice/useVoice';
 import type { StudyLanguage } from '@/languages';
+import { explainsInChinese } from '@/languages/word';
 import type { Row } from '@/text/record';
 import { sensesOf } from '@/text/senses';
+import { CHINESE, tellOf } from '@/vocabulary/meanings';
 import { recordText, rowOf } from './sections';
 
 /** How the word itself sounds; undefined where it can't. */
@@ -13,12 +15,17 @@ export function soundOfWord(record: Row, language: StudyLanguage): Step | undefi
   return say ? { mark: 'word', say } : undefined;
 }
 
-/** All that is read aloud: the word, then each of its senses and examples. */
+/** All that is read aloud: the word, then each of its senses and examples, as the reader sees them. */
 export function readingOf(record: Row, language: StudyLanguage): Step[] {
   const word = soundOfWord(record, language);
   if (!word) return [];
   const texts = (language.voice?.reads ?? []).flatMap(({ field, section = field, before }) => {
-    const senses = sensesOf(recordText(record, language, field));
+    const text = recordText(record, language, field);
+    const told = explainsInChinese(field) && tellOf(rowOf(record), language, text);
+    if (told && told.language !== CHINESE) {
+      return { mark: section, say: told.text, language: told.language };
+    }
+    const senses = sensesOf(text);
     return senses.map((sense, index) => ({
       mark: section,
       say: `${before}${senses.length > 1 ? index + 1 : ''}：${sense}`,

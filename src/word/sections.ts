@@ -1,10 +1,11 @@
 import type { StudyLanguage } from '@/languages';
 import { DETAIL_DEFAULTS, type DetailList } from '@/languages/detail';
 import type { Clips, Sound } from '@/languages/voice';
-import { columnsOf } from '@/languages/word';
+import { columnsOf, explainsInChinese } from '@/languages/word';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
 import { senseLines } from '@/text/senses';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
+import { CHINESE, tellOf, type Told } from '@/vocabulary/meanings';
 
 /** Names in a record; the row that it was made from knows more, and comes first. */
 const rowFirst = (names: Names): Names => [...names.map((name) => `fullData.${name}`), ...names];
@@ -70,6 +71,8 @@ export interface ShownSection {
   /** The field that it shows. */
   field: string;
   text: string;
+  /** The Chinese text that it says in the reader's language. */
+  source?: string;
   /** The entries of a list, each with its lines. */
   entries: Entry[];
   sound?: Sound;
@@ -78,6 +81,15 @@ export interface ShownSection {
 /** Some labels are also used directly before a text. */
 export const withoutColon = (label: string): string => label.replace(/[:：]\s*$/, '');
 
+/** Tells a Chinese text to the reader; undefined where he gets it as it stands. */
+function toldTo(reader: string, record: Row, language: StudyLanguage, chinese: string) {
+  const told = tellOf(rowOf(record), language, chinese, reader);
+  return told.text && told.language !== CHINESE ? told : undefined;
+}
+
+const labelFor = (reader: string, { language }: Told): string =>
+  language === reader ? 'definition' : meaningLabel(language);
+
 /** The sections that a word's screen shows to a reader of `reader`. */
 export function shownSections(
   record: Row,
@@ -85,30 +97,45 @@ export function shownSections(
   reader: string,
 ): ShownSection[] {
   const chinese = readsChinese(reader);
-  return (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
-    if (section === 'translation') {
-      const textIn = (name: string) => (chinese ? '' : first(record, rowFirst([name])));
-      const known = textIn(reader) ? reader : 'en';
-      const text = textIn(known);
-      return text ? { label: meaningLabel(known), field: section, text, entries: [] } : [];
-    }
-    const { label, field, list } = section;
-    if (section.chinese && !chinese) return [];
-    if (list) {
-      const value = firstValue(record, rowFirst(columnsOf(language, field)));
-      const entries = entriesOf(value, list, record)
-        .map(({ lines, sound }) => ({ lines: lines.filter(Boolean), sound }))
-        .filter(({ lines }) => lines.length > 0);
-      return entries.length > 0 ? { label, field, text: '', entries } : [];
-    }
-    const text = recordText(record, language, field);
-    if (!text && !section.always) return [];
-    return {
-      label,
-      field,
-      text: section.senses ? senseLines(text) : text,
-      entries: [],
-      sound: recorded(section.clips?.(rowOf(record))),
-    };
-  });
+  const sections = (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap(
+    (section): ShownSection | [] => {
+      if (section === 'translation') {
+        const source = recordText(record, language, 'meaning');
+        const told = chinese ? undefined : toldTo(reader, record, language, source);
+        if (!told) return [];
+        return { label: meaningLabel(told.language), field: section, ...told, source, entries: [] };
+      }
+      const { label, field, list } = section;
+      if (section.chinese && !chinese) return [];
+      const isMeaning = explainsInChinese(field);
+      if (list) {
+        const value = firstValue(record, rowFirst(columnsOf(language, field)));
+        const entries = entriesOf(value, list, record)
+          .map(({ lines, sound }) => {
+            const told = isMeaning && toldTo(reader, record, language, lines[0] ?? '');
+            return { lines: new Set([told ? told.text : '', ...lines]), sound };
+          })
+          .map(({ lines, sound }) => ({ lines: [...lines].filter(Boolean), sound }))
+          .filter(({ lines }) => lines.length > 0);
+        return entries.length > 0 ? { label, field, text: '', entries } : [];
+      }
+      const text = recordText(record, language, field);
+      if (!text && !section.always) return [];
+      const shown = {
+        label,
+        field,
+        text: section.write?.(text) ?? (section.senses ? senseLines(text) : text),
+        entries: [],
+        sound: recorded(section.clips?.(rowOf(record))),
+      };
+      const told = isMeaning && toldTo(reader, record, language, text);
+      if (!told) return shown;
+      return { ...shown, label: labelFor(reader, told), text: told.text, source: shown.text };
+    },
+  );
+  // Two Chinese texts may mean the same.
+  return sections.filter(
+    ({ text, source }, place) =>
+      !text || sections.findIndex((other) => other.text === text) === place || !source,
+  );
 }

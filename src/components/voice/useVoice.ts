@@ -42,6 +42,12 @@ function stopSound(): void {
   playing.value = undefined;
 }
 
+/** A text in another language than the word's own: only the device itself may speak that. */
+async function sayIn(language: string, text: string): Promise<Outcome | 'skipped'> {
+  const outcome = hasVoice([language]) ? await sayAloud(text, [language]) : 'failed';
+  return outcome === 'failed' ? 'skipped' : outcome;
+}
+
 async function speak(
   text: string,
   { speech }: VoiceSettings,
@@ -76,6 +82,11 @@ async function playClips(
   return outcome;
 }
 
+function play(step: Step, voice: VoiceSettings, isCurrent: () => boolean) {
+  if (!('say' in step)) return playClips(step.clips, voice, isCurrent);
+  return step.language ? sayIn(step.language, step.say) : speak(step.say, voice, isCurrent);
+}
+
 /** Plays a language's sounds: the newest request alone sounds, and leaving the page ends it. */
 export function useVoice(voice: VoiceSettings = {}) {
   onPageHide(stopSound);
@@ -92,10 +103,7 @@ export function useVoice(voice: VoiceSettings = {}) {
     const isCurrent = begin();
     for (const step of steps) {
       playing.value = { button, mark: step.mark };
-      const outcome =
-        'say' in step
-          ? await speak(step.say, voice, isCurrent)
-          : await playClips(step.clips, voice, isCurrent);
+      const outcome = await play(step, voice, isCurrent);
       if (!isCurrent()) return;
       if (outcome === 'failed') void toast(t('audioPlaybackFailed'));
       // Without a voice nothing that follows can be heard either.

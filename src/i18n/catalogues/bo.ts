@@ -777,6 +777,7 @@ export default {
 
   originalCharacter: 'མ་ཡིག',
   detailedInfo: 'ཞིབ་ཕྲ',
+  kangxiDetails: 'ཡིག་རྩ་{radical} + ཡིག་ཐིག་{further} · ཁྱོན་ཡིག་ཐིག་{strokes} · ཤོག་ངོས་{page}',
   romanization: 'རོ་མན་ཡི་གེ',
   dialectExpression: 'ཡུལ་སྐད་དུ',
   mandarinExpression: 'སྤྱི་སྐད་དུ',

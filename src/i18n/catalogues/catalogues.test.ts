@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { AppLanguageCode } from '../languages';
+import { pluralForm } from '../plural';
 import base from './zh-CN';
 
 type Texts = Readonly<Record<string, string>>;
@@ -84,6 +85,9 @@ const lettersOf = (scripts: readonly string[]): string =>
 
 const placeholders = (text = ''): string[] => (text.match(/\{+\w+\}+/g) ?? []).sort();
 
+/** Every form of a language comes with one of these; some only with millions. */
+const NUMBERS = [...Array(201).keys(), 1e6, 2e6];
+
 /** What is wrong with the writing of a text, or "". */
 function scriptFault(language: string, key: string, text: string): string {
   const scripts = SCRIPTS[language as AppLanguageCode];
@@ -106,15 +110,27 @@ function scriptFault(language: string, key: string, text: string): string {
 }
 
 describe.each(catalogues)('catalogue %s', (language, texts) => {
+  const forms = NUMBERS.map((number) => pluralForm(language, number));
+
+  /** `days` for `days_two`, where the language has such a form; the main text is the other form. */
+  const mainKey = (key: string): string => {
+    const form = forms.find((name) => name !== 'other' && key.endsWith(`_${name}`));
+    return form ? key.slice(0, -`_${form}`.length) : key;
+  };
+
+  /** The form of a single number may say it in words: "two days". */
+  const maySayNumber = (key: string): boolean =>
+    forms.filter((name) => key.endsWith(`_${name}`)).length === 1;
+
   const faults = (faultOf: (key: string, text: string) => string): string[] =>
     Object.entries(texts).flatMap(([key, text]) => {
       const fault = faultOf(key, text);
       return fault ? [`${language} ${key}: ${fault} (${JSON.stringify(text)})`] : [];
     });
 
-  it('has exactly the keys of the base catalogue', () => {
+  it('has exactly the keys of the base catalogue, and only forms that it has', () => {
     const missing = Object.keys(base).filter((key) => !Object.hasOwn(texts, key));
-    const unknown = Object.keys(texts).filter((key) => !Object.hasOwn(base, key));
+    const unknown = Object.keys(texts).filter((key) => !Object.hasOwn(base, mainKey(key)));
     expect([
       ...missing.map((key) => `${language} ${key}: missing`),
       ...unknown.map((key) => `${language} ${key}: unknown`),
@@ -133,8 +149,10 @@ describe.each(catalogues)('catalogue %s', (language, texts) => {
   it('has the placeholders of the base catalogue', () => {
     expect(
       faults((key, text) => {
-        const wanted = placeholders((base as Texts)[key]).join(' ');
-        return placeholders(text).join(' ') === wanted ? '' : `placeholders must be "${wanted}"`;
+        const wanted = placeholders((base as Texts)[mainKey(key)]);
+        const withoutOne = wanted.map((left) => wanted.filter((name) => name !== left));
+        const allowed = [wanted, ...(maySayNumber(key) ? withoutOne : [])].map(String);
+        return allowed.includes(String(placeholders(text))) ? '' : `placeholders must be ${wanted}`;
       }),
     ).toEqual([]);
   });

@@ -110,7 +110,8 @@ export default {
   bindContact: 'Kontaktdaten',
   administrator: 'Admin',
   pleaseLoginFirst: 'Bitte melden Sie sich zuerst an',
-  daysRemaining: 'Verbleibende Tage: {days}',
+  daysRemaining: 'Noch {days} Tage warten',
+  daysRemaining_one: 'Noch {days} Tag warten',
 
   gamePractice: 'Paare finden',
   listeningPractice: 'Hörübung',
@@ -331,6 +332,7 @@ export default {
   inProgress: 'In Arbeit',
   completed: 'Abgeschlossen',
   recordedCount: '{{count}} Wörter aufgezeichnet',
+  recordedCount_one: '{{count}} Wort aufgezeichnet',
   searchWords: 'Suchbegriffe...',
   all: 'Alle',
   wordList: 'Wörter zum Aufnehmen',
@@ -376,6 +378,7 @@ export default {
   minutesAgo: ' Min. her',
   hoursAgo: ' Std. her',
   daysAgo: ' Tage her',
+  daysAgo_one: ' Tag her',
   failedToGetUserInfo: 'Profil konnte nicht geladen werden',
   imageUploadFailed: 'Bild konnte nicht hochgeladen werden',
   imageSelectionFailed: 'Bild konnte nicht ausgewählt werden',
@@ -694,6 +697,7 @@ export default {
   notSet: 'Nicht angegeben',
   defaultBio: 'Noch kein Profiltext',
   ageSuffix: ' Jahre alt',
+  ageSuffix_one: ' Jahr alt',
   welcomeTitle: 'Hier anmelden',
   guestSubtitle: 'Anmelden und mehr nutzen',
   loadingText: 'Wird geladen...',
@@ -789,6 +793,8 @@ export default {
 
   originalCharacter: 'Ursprüngliches Zeichen',
   detailedInfo: 'Details',
+  kangxiDetails:
+    'Radikal {radical}, übrige Striche: {further} · Striche insgesamt: {strokes} · Seite {page}',
   romanization: 'Umschrift',
   dialectExpression: 'Im Dialekt',
   mandarinExpression: 'Auf Hochchinesisch',
@@ -1169,8 +1175,11 @@ export default {
   deletionTakenBack: 'Ihr Konto wurde nicht gelöscht',
   deletingIn:
     'Ihr Konto wird in {seconds} Sekunden gelöscht. Tippen Sie auf „Abbrechen“, um es zu behalten.',
+  deletingIn_one:
+    'Ihr Konto wird in {seconds} Sekunde gelöscht. Tippen Sie auf „Abbrechen“, um es zu behalten.',
   deleteNow: 'Jetzt löschen',
-  days: 'Verbleibende Tage: {days}',
+  days: 'Noch {days} Tage',
+  days_one: 'Noch {days} Tag',
   deleteAccountTip: 'Vor dem Löschen',
   deleteAccountWarning: 'Bitte überlegen Sie gut, bevor Sie Ihr Konto löschen.',
   deletionNotice: 'Bitte beachten',
@@ -1232,7 +1241,8 @@ export default {
   pageNotFound: 'Diese Seite gibt es nicht',
   systemBusyRetry: 'Das System ist ausgelastet, bitte später erneut versuchen',
 
-  yindianCategory: 'Dialekt(e)',
+  yindianCategory: 'Dialekte',
+  yindianCategory_one: 'Dialekt',
   yindianChangeDialect: 'Dialekt ändern',
   yindianConvert: 'Lesung anzeigen',
   yindianConvertResult: 'Ergebnis',
@@ -1877,6 +1887,7 @@ export default {
   wordExists: 'Dieses Wort steht schon in der Liste',
   wordAdded: 'Wort hinzugefügt',
   wordsLoaded: '{count} Wörter geladen',
+  wordsLoaded_one: '{count} Wort geladen',
   wordsLoadFailed: 'Wörter konnten nicht geladen werden. Bitte prüfen Sie Ihre Verbindung',
   chooseProjectFirst: 'Bitte wählen Sie zuerst eine Sprache aus',
   recordingInterrupted: 'Die Aufnahme von „{word}“ wurde letztes Mal unterbrochen. Fortsetzen?',

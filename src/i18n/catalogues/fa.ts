@@ -779,6 +779,7 @@ export default {
 
   originalCharacter: 'نویسهٔ اصلی',
   detailedInfo: 'جزئیات',
+  kangxiDetails: 'ریشهٔ {radical}، حرکت‌های دیگر: {further} · همهٔ حرکت‌ها: {strokes} · صفحهٔ {page}',
   romanization: 'لاتین‌نویسی',
   dialectExpression: 'به گویش محلی',
   mandarinExpression: 'به ماندارین',

@@ -785,6 +785,8 @@ export default {
 
   originalCharacter: 'Tus ntawv qub',
   detailedInfo: 'Qhia ntxiv',
+  kangxiDetails:
+    'Hauv paus {radical}, lwm cov kab: {further} · tag nrho cov kab: {strokes} · nplooj {page}',
   romanization: 'Ntawv Latin',
   dialectExpression: 'Lus cheeb tsam',
   mandarinExpression: 'Lus Mandarin',

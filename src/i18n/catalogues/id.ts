@@ -779,6 +779,8 @@ export default {
 
   originalCharacter: 'Karakter asli',
   detailedInfo: 'Detail',
+  kangxiDetails:
+    'Radikal {radical}, goresan lain: {further} · jumlah goresan: {strokes} · halaman {page}',
   romanization: 'Romanisasi',
   dialectExpression: 'Dalam dialek',
   mandarinExpression: 'Dalam bahasa Mandarin',

@@ -780,6 +780,7 @@ export default {
 
   originalCharacter: '原字',
   detailedInfo: '詳細情報',
+  kangxiDetails: '部首 {radical} + {further}画 · 総画数 {strokes}画 · {page}ページ',
   romanization: 'ローマ字表記',
   dialectExpression: '方言での言い方',
   mandarinExpression: '標準中国語での言い方',

@@ -779,6 +779,8 @@ export default {
 
   originalCharacter: 'Aksara asli',
   detailedInfo: 'Katrangan',
+  kangxiDetails:
+    'Radikal {radical}, gorèsan liyané: {further} · cacah gorèsan: {strokes} · kaca {page}',
   romanization: 'Aksara Latin',
   dialectExpression: 'Ing dhialèk',
   mandarinExpression: 'Ing Mandarin',

@@ -780,6 +780,8 @@ export default {
 
   originalCharacter: 'Бастапқы иероглиф',
   detailedInfo: 'Толығырақ',
+  kangxiDetails:
+    'Кілт {radical}, қалған сызықтар: {further} · барлық сызықтар: {strokes} · {page}-бет',
   romanization: 'Латынша жазылуы',
   dialectExpression: 'Диалектіде',
   mandarinExpression: 'Путунхуада',

@@ -777,6 +777,7 @@ export default {
 
   originalCharacter: 'តួអក្សរដើម',
   detailedInfo: 'ព័ត៌មានលម្អិត',
+  kangxiDetails: 'រ៉ាឌីកាល់ {radical} + {further} គំនូស · សរុប {strokes} គំនូស · ទំព័រ {page}',
   romanization: 'ជាអក្សរឡាតាំង',
   dialectExpression: 'ជាគ្រាមភាសា',
   mandarinExpression: 'ជាភាសាចិនកុកងឺ',

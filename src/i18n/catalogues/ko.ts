@@ -775,6 +775,7 @@ export default {
 
   originalCharacter: '표제자',
   detailedInfo: '상세 정보',
+  kangxiDetails: '부수 {radical} + {further}획 · 총 {strokes}획 · {page}쪽',
   romanization: '로마자 표기',
   dialectExpression: '방언 표현',
   mandarinExpression: '표준 중국어 표현',

@@ -777,6 +777,7 @@ export default {
 
   originalCharacter: 'ຕົວອັກສອນຕົ້ນສະບັບ',
   detailedInfo: 'ລາຍລະອຽດ',
+  kangxiDetails: 'ໝວດຄຳ {radical} + {further} ຂີດ · ລວມ {strokes} ຂີດ · ໜ້າ {page}',
   romanization: 'ຂຽນເປັນອັກສອນລາຕິນ',
   dialectExpression: 'ພາສາຖິ່ນ',
   mandarinExpression: 'ພາສາຈີນກາງ',

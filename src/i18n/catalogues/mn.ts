@@ -781,6 +781,8 @@ export default {
 
   originalCharacter: 'Эх ханз',
   detailedInfo: 'Дэлгэрэнгүй',
+  kangxiDetails:
+    'Язгуур {radical}, бусад зурлага: {further} · нийт зурлага: {strokes} · хуудас {page}',
   romanization: 'Латин галиг',
   dialectExpression: 'Аялгуугаар',
   mandarinExpression: 'Мандарин хэлээр',

@@ -784,6 +784,8 @@ export default {
 
   originalCharacter: 'Aksara asal',
   detailedInfo: 'Butiran',
+  kangxiDetails:
+    'Radikal {radical}, strok lain: {further} · jumlah strok: {strokes} · halaman {page}',
   romanization: 'Ejaan Rumi',
   dialectExpression: 'Dalam dialek',
   mandarinExpression: 'Dalam Mandarin',

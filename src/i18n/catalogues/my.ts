@@ -778,6 +778,7 @@ export default {
 
   originalCharacter: 'မူရင်းစာလုံး',
   detailedInfo: 'အသေးစိတ်',
+  kangxiDetails: 'အခြေခံ {radical} + စုတ်ချက် {further} · စုစုပေါင်း စုတ်ချက် {strokes} · စာမျက်နှာ {page}',
   romanization: 'လက်တင်အက္ခရာဖြင့်',
   dialectExpression: 'ဒေသိယစကားဖြင့်',
   mandarinExpression: 'မန်ဒရင်းစကားဖြင့်',

@@ -777,6 +777,7 @@ export default {
 
   originalCharacter: 'อักษรต้นฉบับ',
   detailedInfo: 'รายละเอียด',
+  kangxiDetails: 'หมวดนำ {radical} + {further} ขีด · รวม {strokes} ขีด · หน้า {page}',
   romanization: 'ถอดเป็นอักษรโรมัน',
   dialectExpression: 'ในภาษาถิ่น',
   mandarinExpression: 'ในภาษาจีนกลาง',

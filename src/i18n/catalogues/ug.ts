@@ -780,6 +780,8 @@ export default {
 
   originalCharacter: 'ئەسلى خەت',
   detailedInfo: 'تەپسىلاتى',
+  kangxiDetails:
+    'ئاچقۇچ {radical}، باشقا سىزىقلار: {further} · جەمئىي سىزىق: {strokes} · {page}-بەت',
   romanization: 'لاتىنچە يېزىلىشى',
   dialectExpression: 'شېۋىدە',
   mandarinExpression: 'پۇتۇڭخۇادا',

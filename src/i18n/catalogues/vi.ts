@@ -783,6 +783,7 @@ export default {
 
   originalCharacter: 'Chữ gốc',
   detailedInfo: 'Chi tiết',
+  kangxiDetails: 'Bộ {radical} + {further} nét · tổng {strokes} nét · trang {page}',
   romanization: 'Chữ Latinh',
   dialectExpression: 'Cách nói địa phương',
   mandarinExpression: 'Cách nói phổ thông',

@@ -776,6 +776,7 @@ export default {
 
   originalCharacter: '原字',
   detailedInfo: '详细信息',
+  kangxiDetails: '部首 {radical} + {further} 画 · 共 {strokes} 画 · 第 {page} 页',
   romanization: '罗马字',
   dialectExpression: '方言表达',
   mandarinExpression: '普通话表达',

@@ -776,6 +776,7 @@ export default {
 
   originalCharacter: '原字',
   detailedInfo: '詳細資訊',
+  kangxiDetails: '部首 {radical} + {further} 畫 · 共 {strokes} 畫 · 第 {page} 頁',
   romanization: '羅馬字',
   dialectExpression: '方言說法',
   mandarinExpression: '國語說法',

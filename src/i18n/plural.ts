@@ -1,0 +1,16 @@
+/** Languages that `Intl.PluralRules` doesn't know. */
+const OWN_RULES: Readonly<Record<string, (count: number) => Intl.LDMLPluralRule>> = {
+  hmn: () => 'other',
+  sa: (count) => (count === 1 ? 'one' : count === 2 ? 'two' : 'other'),
+};
+
+const rules = new Map<string, Intl.PluralRules>();
+
+/** The form that a language's words take behind a number. */
+export function pluralForm(language: string, count: number): Intl.LDMLPluralRule {
+  const own = OWN_RULES[language];
+  if (own) return own(count);
+  const known = rules.get(language) ?? new Intl.PluralRules(language);
+  rules.set(language, known);
+  return known.select(count);
+}

@@ -1,0 +1,40 @@
+import { expect, it } from 'vitest';
+import { explainer } from './meanings';
+
+const explain = explainer(
+  {
+    父亲: 'father',
+    '水；河水': 'water',
+    国家: 'country',
+    '背；背部|名词': 'back',
+    '背|动词': 'to carry',
+    '想念；想|动词': 'to miss',
+    '想；思考|动词': 'to think',
+    '灰|名词': 'ash',
+    '灰；灰色|形容词': 'grey',
+    '他；她': 'he; she',
+    它: 'it',
+  },
+  { same: { 爹: '父亲', 讲佢嘅话: '他；她' }, whole: { '国家；水': 'realm' } },
+);
+
+it.each([
+  ['a whole text', '水；河水', '', 'water'],
+  ['one of its senses', '河水', '', 'water'],
+  ['several senses', '水；国家', '', 'water; country'],
+  ['a list of words, each meaning once', '他、她、它', '', 'he; she; it'],
+  ['what is known of a list', '鼻、爹、水', '', 'father; water'],
+  ['a text with a remark and a story', '父亲（书面）。象手持石斧之形', '', 'father'],
+  ['numbered senses', '❶水❷国家', '', 'water; country'],
+  ['a text that is explained as a whole', '国家；水', '', 'realm'],
+  ['other words for the same', '讲佢嘅话', '', 'he; she'],
+  ['a sense with two meanings by its part of speech', '背', '动词', 'to carry'],
+  ['the meaning that has it as its whole text', '灰', '', 'ash'],
+  ['the part of speech before that', '灰', '形容词', 'grey'],
+  ['no sense that could be either', '想', '动词', undefined],
+  ['nothing without its chief sense', '鼻；水', '', undefined],
+  ['no name that every object has', 'constructor', '', undefined],
+  ['nothing of an empty text', '', '', undefined],
+])('explains %s', (_, chinese, partOfSpeech, meaning) => {
+  expect(explain(chinese, partOfSpeech)).toBe(meaning);
+});

@@ -1,0 +1,81 @@
+/**
+ * Chinese texts, each with its text for a reader. A key lists what means the same ("父亲；爸爸");
+ * where one of its senses also means something else, its part of speech follows ("背；背部|名词").
+ */
+export type MeaningTable = Readonly<Record<string, string>>;
+
+/** What a Chinese text means to a reader; undefined where it isn't known. */
+export type Explain = (chinese: string, partOfSpeech?: string) => string | undefined;
+
+interface Meaning {
+  text: string;
+  partOfSpeech: string;
+  isWhole: boolean;
+}
+
+const MOST_SENSES = 6;
+const REMARK = /[(（][^)）]*[)）]/g;
+const NUMBER = /^\s*([❶-❿①-⑳]|\d+\.(?!\d)|[(（]\d+[)）])\s*/;
+
+/** A definition without what is told about it: remarks, and whatever follows its first sentence. */
+const tidy = (chinese: string): string =>
+  (chinese.replace(NUMBER, '').replace(REMARK, '').split('。')[0] ?? '').trim();
+
+const sensesOf = (text: string): string[] => text.split(/[；;|\u3021]|(?=[❷-❿②-⑳])/).map(tidy);
+
+const entry = (table: MeaningTable, key: string): string | undefined =>
+  Object.hasOwn(table, key) ? table[key] : undefined;
+
+interface Further {
+  /** Leads further Chinese texts to those that the table has. */
+  same?: MeaningTable;
+  /** Explains some texts as a whole, not their senses. */
+  whole?: MeaningTable;
+}
+
+/** Reads a table. */
+export function explainer(table: MeaningTable, { same = {}, whole = {} }: Further = {}): Explain {
+  const known = new Map<string, Meaning[]>();
+  const add = (chinese: string, meaning: Meaning) =>
+    known.set(chinese, [...(known.get(chinese) ?? []), meaning]);
+  for (const [key, text] of Object.entries(table)) {
+    const [all = '', partOfSpeech = ''] = key.split('|');
+    const senses = all.split('；');
+    add(all, { text, partOfSpeech, isWhole: true });
+    if (senses.length > 1) {
+      for (const sense of senses) add(sense, { text, partOfSpeech, isWhole: false });
+    }
+  }
+
+  function find(chinese: string, partOfSpeech: string): string | undefined {
+    const all = known.get(chinese) ?? [];
+    const alike = all.filter((meaning) => meaning.partOfSpeech === partOfSpeech);
+    const left = alike.length > 0 ? alike : all;
+    const chief = left.find(({ isWhole }) => isWhole);
+    if (chief) return chief.text;
+    const texts = new Set(left.map(({ text }) => text));
+    return texts.size === 1 ? [...texts][0] : undefined;
+  }
+
+  const lookUp = (chinese: string, partOfSpeech: string): string | undefined =>
+    find(chinese, partOfSpeech) ??
+    entry(whole, chinese) ??
+    find(entry(same, chinese) ?? '', partOfSpeech);
+
+  /** A sense, or what is known of the words that it lists. */
+  function explainSense(sense: string, partOfSpeech: string): string[] {
+    const text = lookUp(sense, partOfSpeech);
+    if (text) return [text];
+    return sense.split(/[、，,]/).flatMap((word) => lookUp(word.trim(), partOfSpeech) ?? []);
+  }
+
+  return (chinese, partOfSpeech = '') => {
+    const text = lookUp(chinese.trim(), partOfSpeech) ?? lookUp(tidy(chinese), partOfSpeech);
+    if (text) return text;
+    const senses = sensesOf(chinese).map((sense) => explainSense(sense, partOfSpeech));
+    // The first sense is the chief one: without it the others would mislead.
+    if (!senses[0]?.length) return undefined;
+    const texts = new Set(senses.flat().flatMap((text) => text.split('; ')));
+    return [...texts].slice(0, MOST_SENSES).join('; ');
+  };
+}

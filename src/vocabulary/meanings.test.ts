@@ -1,0 +1,62 @@
+// @vitest-environment jsdom
+import { beforeAll, expect, it, vi } from 'vitest';
+import { getLanguage } from '@/languages';
+import { storage } from '@/platform/storage';
+import { alsoByMeaning } from './findByMeaning';
+import { loadAllMeanings, tell } from './meanings';
+
+const STORE: Record<string, object> = {
+  'meanings/fr.json': { 咖啡: 'café', 水: 'eau', 雨水: 'eau de pluie' },
+  'meanings/hi.json': { 水: 'पानी' },
+  'meanings/en.json': { 咖啡: 'coffee', 水: 'water', 喝: 'to drink' },
+  'meanings/particular/english.json': { 萨满: 'shaman' },
+  'meanings/particular/same.json': { 饮: '喝' },
+};
+vi.mock('./storedTables', () => ({
+  loadTables: async ([{ file }]: [{ file: string }]) =>
+    STORE[file] && { tables: [STORE[file]], isOld: false },
+}));
+
+beforeAll(async () => {
+  storage.set('app_language', 'fr');
+  await Promise.all(['fr', 'hi'].map((reader) => loadAllMeanings(reader)));
+});
+
+it.each([
+  ['fr', '水', 'eau', 'fr'],
+  ['fr', '饮', 'to drink', 'en'],
+  ['fr', '萨满', 'shaman', 'en'],
+  ['fr', '贝子', '贝子', 'zh-CN'],
+  ['en', '萨满', 'shaman', 'en'],
+  ['zh-TW', '萨满', '萨满', 'zh-CN'],
+  ['zh-CN', '水', '水', 'zh-CN'],
+])('a reader of %s gets %s as "%s", which is %s', (reader, chinese, text, language) => {
+  expect(tell(chinese, {}, reader)).toEqual({ text, language });
+});
+
+it('a word that its own row explains in English keeps that', () => {
+  expect(tell('贝子', { english: 'prince | lord' }, 'fr').text).toBe('prince; lord');
+});
+
+const WORDS = [
+  { word: 'ja', meaning: '咖啡' },
+  { word: 'jau', meaning: '雨水' },
+  { word: 'eau', meaning: '喝' },
+  { word: 'teau', meaning: '贝子' },
+  { word: 'mee', meaning: '水' },
+];
+
+it.each([
+  ['cafe', 'ja'],
+  ['COFFEE', 'ja'],
+  ['drink', 'eau'],
+  // The word itself, what means it, what holds it, what begins so.
+  ['eau', 'eau mee teau jau'],
+  ['pluie', 'jau'],
+  ['水', 'jau mee'],
+])('"%s" finds %s', async (query, found) => {
+  const here = (text: string) =>
+    WORDS.filter(({ word, meaning }) => word.includes(text) || meaning.includes(text));
+  const search = alsoByMeaning(here, WORDS, getLanguage('x'));
+  expect((await search(query)).map(({ word }) => word).join(' ')).toBe(found);
+});

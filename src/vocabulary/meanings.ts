@@ -1,0 +1,109 @@
+import { promiseTimeout } from '@vueuse/core';
+import { computed, shallowReactive } from 'vue';
+import { getCurrentLanguage } from '@/i18n';
+import type { StudyLanguage } from '@/languages';
+import { columnsOf } from '@/languages/word';
+import { explainer, type MeaningTable } from '@/text/meanings';
+import { first, type Row } from '@/text/record';
+import { loadTables } from './storedTables';
+
+/**
+ * The vocabularies explain their words in Chinese. Whoever reads another language gets each Chinese
+ * text explained in it, by tables of the content store: one a language, and one in English for what
+ * only few vocabularies have.
+ */
+export const CHINESE = 'zh-CN';
+const ENGLISH = 'en';
+const RARE = 'particular/english';
+const SAME = 'particular/same';
+
+/** The tables that have arrived; what is shown is drawn again when another one does. */
+const tables = shallowReactive(new Map<string, MeaningTable>());
+
+async function load(name: string): Promise<void> {
+  if (tables.has(name)) return;
+  const key = `meanings_${name}`;
+  const loaded = await loadTables([{ key, file: `meanings/${name}.json` }], `${key}_time`);
+  if (loaded) tables.set(name, loaded.tables[0] as MeaningTable);
+}
+
+const explainers = computed(() => {
+  const same = tables.get(SAME);
+  const codes = new Set([ENGLISH, ...tables.keys()]);
+  return new Map(
+    [...codes].map((code) => {
+      const whole = code === ENGLISH ? tables.get(RARE) : undefined;
+      return [code, explainer(tables.get(code) ?? {}, { same, whole })];
+    }),
+  );
+});
+
+/** Words don't wait longer for what they mean. */
+const PATIENCE = 1500;
+
+/** What the commonest words mean to the reader; it comes with the first words. */
+export async function loadMeanings(reader = getCurrentLanguage()): Promise<void> {
+  if (reader === CHINESE) return;
+  await Promise.race([load(reader), promiseTimeout(PATIENCE)]);
+}
+
+/** Also the rarer ones, and English for what his language has no text for. */
+export async function loadAllMeanings(reader = getCurrentLanguage()): Promise<void> {
+  if (reader === CHINESE) return;
+  const all = Promise.all([reader, ENGLISH, SAME, RARE].map(load));
+  await Promise.race([all, promiseTimeout(PATIENCE)]);
+}
+
+/** A text and the interface language that it stands in. */
+export interface Told {
+  text: string;
+  language: string;
+}
+
+const HAN = /\p{Script=Han}/u;
+
+/** What parts the senses of a text where that isn't a semicolon and a blank. */
+const SEPARATORS: Readonly<Record<string, string>> = {
+  ...Object.fromEntries(['ar', 'fa', 'ur', 'ug'].map((code) => [code, '؛ '])),
+  ...Object.fromEntries(['ja', 'zh-TW'].map((code) => [code, '；'])),
+};
+
+interface Known {
+  partOfSpeech?: string;
+  /** What the word's own row says in English. */
+  english?: string;
+}
+
+/** A Chinese text as it reads in the reader's language, else in English, else as it stands. */
+export function tell(
+  chinese: string,
+  { partOfSpeech = '', english = '' }: Known = {},
+  reader = getCurrentLanguage(),
+): Told {
+  const asItStands = { text: chinese, language: CHINESE };
+  if (reader === CHINESE) return asItStands;
+  if (chinese && !HAN.test(chinese)) return { text: chinese, language: ENGLISH };
+  const explain = (code: string) => explainers.value.get(code)?.(chinese, partOfSpeech);
+  const own = explain(reader)?.replaceAll('; ', SEPARATORS[reader] ?? '; ');
+  if (own) return { text: own, language: reader };
+  if (reader === 'zh-TW') return asItStands;
+  const inEnglish = english.replace(/\s*\|\s*/g, '; ') || explain(ENGLISH);
+  return inEnglish ? { text: inEnglish, language: ENGLISH } : asItStands;
+}
+
+/** A Chinese text of a word's record, told to the reader with the help of what else stands there. */
+export function tellOf(
+  record: Row,
+  language: StudyLanguage,
+  chinese: string,
+  reader = getCurrentLanguage(),
+): Told {
+  // Some vocabularies have a column for each interface language.
+  const own = language.card?.translated && reader !== CHINESE ? first(record, [reader]) : '';
+  if (own) return { text: own, language: reader };
+  const known = {
+    partOfSpeech: first(record, columnsOf(language, 'wordClass')),
+    english: first(record, columnsOf(language, 'inEnglish')),
+  };
+  return tell(chinese, known, reader);
+}

@@ -1,0 +1,73 @@
+import { readFileSync } from 'node:fs';
+import { expect, it } from 'vitest';
+import { APP_LANGUAGES } from '@/i18n/languages';
+import { getLanguage, LANGUAGES } from '@/languages';
+import { columnsOf, toWord } from '@/languages/word';
+import { explainer, type Explain } from '@/text/meanings';
+import { first, type Row } from '@/text/record';
+import { readExplanations } from './explanations';
+import { meanings, readLists, readWords } from './make';
+
+const LONGEST = 36;
+
+/** The readers that need the meanings in their own language. */
+const readers = APP_LANGUAGES.map(({ code }) => code).filter(
+  (code) => code !== 'zh-CN' && code !== 'en',
+);
+
+const explanations = readExplanations();
+
+it.each(readers)('every shared meaning has a text in %s that fits a card', (code) => {
+  const texts = explanations.get(code) ?? new Map<string, string>();
+  const faults = meanings.flatMap(({ id }) => {
+    const text = texts.get(id) ?? '';
+    const isFit = text && text === text.trim() && text === text.normalize();
+    return isFit && Array.from(text).length <= LONGEST ? [] : `${id}: ${text}`;
+  });
+  expect(faults).toEqual([]);
+  expect(texts.size).toBe(meanings.length);
+});
+
+const table = (name: string) =>
+  JSON.parse(readFileSync(new URL(`../content/meanings/${name}.json`, import.meta.url), 'utf8'));
+const same = table('particular/same');
+const inEnglish = explainer(table('en'), { same, whole: table('particular/english') });
+
+/** What a language's word list says of its words, as the app reads it. */
+async function shownTexts(code: string): Promise<{ chinese: string; partOfSpeech: string }[]> {
+  const language = getLanguage(code);
+  const lists = new Map(await readLists());
+  const list = lists.get(code);
+  const file = list?.files.find(({ path }) => !path.endsWith('.txt'));
+  return readWords(code).flatMap((word, place) => {
+    const row = file?.row(word, place) as Row | undefined;
+    if (!row) return [];
+    const record = toWord(language, row);
+    const partOfSpeech = first(record, columnsOf(language, 'wordClass'));
+    return [{ chinese: record.meaning, partOfSpeech }];
+  });
+}
+
+const share = (texts: Awaited<ReturnType<typeof shownTexts>>, explain: Explain) =>
+  texts.filter(({ chinese, partOfSpeech }) => explain(chinese, partOfSpeech)).length / texts.length;
+
+/** Its signs each stand for many characters, and a cartoon's names are nobody else's words. */
+const PARTICULAR = ['nushu', 'yangwen'];
+
+it.each(Object.keys(LANGUAGES).filter((code) => code !== 'sanskrit'))(
+  'the words of %s explain themselves to everybody',
+  async (code) => {
+    const texts = await shownTexts(code);
+    if (texts.length === 0) return;
+    const unexplained = texts.filter(
+      ({ chinese, partOfSpeech }) => !inEnglish(chinese, partOfSpeech),
+    );
+    expect(unexplained).toEqual([]);
+    if (PARTICULAR.includes(code)) return;
+    const poor = readers.flatMap((reader) => {
+      const known = share(texts, explainer(table(reader), { same }));
+      return known < 0.9 ? `${reader}: ${known.toFixed(2)}` : [];
+    });
+    expect(poor).toEqual([]);
+  },
+);

@@ -1,0 +1,92 @@
+/**
+ * What the words' Chinese meanings mean in the other interface languages: one file a language for
+ * what many word lists share, and one in English for what only one of them has.
+ */
+import { readdirSync } from 'node:fs';
+import { explainer, type MeaningTable } from '@/text/meanings';
+import type { Meaning } from './make';
+import type { Word } from './entry';
+import { object } from './maps';
+import { at, table } from './table';
+
+const sensesOf = (zh: string) => [...new Set([zh, ...zh.split('；')])];
+
+/** The senses of all meanings, each with the English of those that have it. */
+function sensesWith(meanings: readonly Meaning[]): Map<string, string[]> {
+  const senses = new Map<string, string[]>();
+  for (const { zh, en } of meanings) {
+    for (const sense of sensesOf(zh)) senses.set(sense, [...(senses.get(sense) ?? []), en]);
+  }
+  return senses;
+}
+
+/** The Chinese of each meaning, with its part of speech where a sense of it means something else too. */
+function keysOf(meanings: readonly Meaning[]): Map<string, string> {
+  const senses = sensesWith(meanings);
+  const isShared = (sense: string) => (senses.get(sense)?.length ?? 0) > 1;
+  return new Map(
+    meanings.map(({ id, pos, zh }) => [id, sensesOf(zh).some(isShared) ? `${zh}|${pos}` : zh]),
+  );
+}
+
+/** The interface languages that have their texts, each with them by meaning. */
+export const readExplanations = (): Map<string, Map<string, string>> =>
+  new Map(
+    readdirSync(at('meanings'))
+      .sort()
+      .map((name) => [
+        name.replace('.csv', ''),
+        new Map(table(`meanings/${name}`).map(({ id = '', text = '' }) => [id, text])),
+      ]),
+  );
+
+/** Cantonese explains itself in Cantonese. */
+const shownText = ({ zh, definition_yue }: Word): string => definition_yue || zh;
+
+/** What no shared text explains, in English, and what is only worded otherwise. */
+function particularTexts(
+  words: readonly Word[],
+  meanings: readonly Meaning[],
+  shared: MeaningTable,
+) {
+  const chinese = new Map(meanings.map(({ id, zh }) => [id, zh]));
+  const same = new Map(table('same.csv').map(({ zh = '', same = '' }) => [zh, same]));
+  const english = new Map(table('places.csv').map(({ zh = '', en = '' }) => [zh, en]));
+  // What could be either is both, where nothing tells which.
+  for (const [sense, texts] of sensesWith(meanings)) {
+    if (texts.length > 1) english.set(sense, texts.join('; '));
+  }
+  const explain = explainer(shared, { same: Object.fromEntries(same) });
+  for (const word of words) {
+    const text = shownText(word);
+    const { meaning, pos, zh, en } = word;
+    const shares = meaning && zh === chinese.get(meaning);
+    if (text !== zh && shares) same.set(text, zh);
+    else if (en && !english.has(text) && explain(text, pos) !== en) english.set(text, en);
+  }
+  return { same: Object.fromEntries(same), english: Object.fromEntries(english) };
+}
+
+const file = (texts: object) => `${object(Object.entries(texts))}\n`;
+
+export function makeExplanations(
+  words: readonly Word[],
+  meanings: readonly Meaning[],
+): [path: string, text: string][] {
+  const keys = keysOf(meanings);
+  const tableOf = (texts: ReadonlyMap<string, string>) =>
+    Object.fromEntries(
+      [...keys].flatMap(([id, key]) => (texts.has(id) ? [[key, texts.get(id) as string]] : [])),
+    );
+  const english = tableOf(new Map(meanings.map(({ id, en }) => [id, en])));
+  const { same, english: particular } = particularTexts(words, meanings, english);
+  return [
+    ['meanings/en.json', file(english)],
+    ...[...readExplanations()].map(([code, texts]): [string, string] => [
+      `meanings/${code}.json`,
+      file(tableOf(texts)),
+    ]),
+    ['meanings/particular/english.json', file(particular)],
+    ['meanings/particular/same.json', file(same)],
+  ];
+}
