@@ -3,6 +3,7 @@
  * what many word lists share, and one in English for what only one of them has.
  */
 import { readdirSync } from 'node:fs';
+import { Converter } from 'opencc-js';
 import { explainer, type MeaningTable } from '@/text/meanings';
 import type { Meaning } from './make';
 import type { Word } from './entry';
@@ -63,9 +64,15 @@ function particularTexts(
     const shares = meaning && zh === chinese.get(meaning);
     if (text !== zh && shares) same.set(text, zh);
     else if (en && !english.has(text) && explain(text, pos) !== en) english.set(text, en);
+    if (word.about) english.set(word.about, word.about_en ?? '');
   }
   return { same: Object.fromEntries(same), english: Object.fromEntries(english) };
 }
+
+/** Readers of Traditional Chinese need no translation. */
+const toTraditional = Converter({ from: 'cn', to: 'twp' });
+const inTraditional = (texts: readonly string[]): MeaningTable =>
+  Object.fromEntries(texts.map((text) => [text, toTraditional(text)]));
 
 const file = (texts: object) => `${object(Object.entries(texts))}\n`;
 
@@ -87,6 +94,7 @@ export function makeExplanations(
       file(tableOf(texts)),
     ]),
     ['meanings/particular/english.json', file(particular)],
+    ['meanings/particular/zh-TW.json', file(inTraditional(Object.keys(particular)))],
     ['meanings/particular/same.json', file(same)],
   ];
 }

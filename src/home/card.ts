@@ -1,5 +1,6 @@
 import type { StudyLanguage } from '@/languages';
 import { first, type Names, type Row } from '@/text/record';
+import { partOfSpeech } from '@/vocabulary/partOfSpeech';
 import { CHINESE, tellOf } from '@/vocabulary/meanings';
 
 export interface Card {
@@ -10,8 +11,11 @@ export interface Card {
   badge: string;
   /** Empty: the vocabulary has none. */
   meaning: string;
+  /** It runs in columns beside the word: other letters would lie on their side. */
+  isColumn: boolean;
 }
 
+const CHINESE_CHARACTERS = /^[\p{Script=Han}\p{P}\s]*$/u;
 const WORD: Names = ['word'];
 const READING: readonly Names[] = [['pinyin', 'phonetic']];
 const MEANING: Names = ['meaning', 'definition'];
@@ -39,7 +43,8 @@ export function cardOf(record: Row, language: StudyLanguage, interfaceLanguage: 
     word: headword,
     reading: texts(reading || []).join(' / '),
     more: texts(more),
-    badge: first(record, badge),
+    badge: partOfSpeech(first(record, badge)),
+    isColumn: Boolean(card.vertical) && CHINESE_CHARACTERS.test(told.text),
     meaning: isWhole ? told.text : truncate(told.text, length),
   };
 }

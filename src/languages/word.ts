@@ -24,7 +24,9 @@ const COLUMNS: Readonly<Record<string, Names>> = {
 const IN_CHINESE = new Set([
   'meaning',
   'senses',
+  'about',
   'mandarin',
+  'hanzi',
   'mandarin_equiv',
   'chinese',
   'chinese_meaning',

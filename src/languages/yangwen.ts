@@ -5,6 +5,7 @@ import type { StudyLanguage } from './types';
 export const yangwen: StudyLanguage = {
   code: 'yangwen',
   source: '喜羊羊与灰太狼文字/词典文件/yangwen.csv',
+  fields: { about: ['definition'] },
   card: { reading: false, more: [['角色名称']], meaningLength: 30 },
   firstWord: '喜羊羊',
   font: 'Yangwen',
@@ -21,7 +22,7 @@ export const yangwen: StudyLanguage = {
   detail: {
     sections: [
       { label: 'sheepCharacter', field: 'meaning' },
-      { label: 'sheepIntroduction', field: 'definition' },
+      { label: 'sheepIntroduction', field: 'about' },
     ],
   },
 };

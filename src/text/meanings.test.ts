@@ -23,7 +23,7 @@ it.each([
   ['one of its senses', '河水', '', 'water'],
   ['several senses', '水；国家', '', 'water; country'],
   ['a list of words, each meaning once', '他、她、它', '', 'he; she; it'],
-  ['what is known of a list', '鼻、爹、水', '', 'father; water'],
+  ['what is known of a list', '鼻、爹、水', '', 'father; water …'],
   ['a text with a remark and a story', '父亲（书面）。象手持石斧之形', '', 'father'],
   ['numbered senses', '❶水❷国家', '', 'water; country'],
   ['a text that is explained as a whole', '国家；水', '', 'realm'],

@@ -66,7 +66,9 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
   function explainSense(sense: string, partOfSpeech: string): string[] {
     const text = lookUp(sense, partOfSpeech);
     if (text) return [text];
-    return sense.split(/[、，,]/).flatMap((word) => lookUp(word.trim(), partOfSpeech) ?? []);
+    const words = sense.split(/[、，,]/);
+    const known = words.flatMap((word) => lookUp(word.trim(), partOfSpeech) ?? []);
+    return known.length > 0 && known.length < words.length ? [...known, '…'] : known;
   }
 
   return (chinese, partOfSpeech = '') => {
@@ -76,6 +78,7 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
     // The first sense is the chief one: without it the others would mislead.
     if (!senses[0]?.length) return undefined;
     const texts = new Set(senses.flat().flatMap((text) => text.split('; ')));
-    return [...texts].slice(0, MOST_SENSES).join('; ');
+    const hasMore = texts.delete('…') || texts.size > MOST_SENSES;
+    return [...texts].slice(0, MOST_SENSES).join('; ') + (hasMore ? ' …' : '');
   };
 }

@@ -3,7 +3,7 @@ import type { StudyLanguage } from '@/languages';
 import { first, type Row } from '@/text/record';
 
 /** A character's radical with its further strokes, all its strokes, and its page in the dictionary. */
-const DETAILS = /^\S+ (\S*) \+ (\d+) \S+ · \S+ (\d+) \S+ · \S+ (\d+) \S+$/;
+const DETAILS = /^\S+ (\S*) \+ (-?\d+) \S+ · \S+ (\d+) \S+ · \S+ (\d+) \S+$/;
 
 function detailsFor(info: string): string {
   const [, radical, further, strokes, page] = DETAILS.exec(info) ?? [];

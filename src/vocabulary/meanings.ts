@@ -2,7 +2,7 @@ import { promiseTimeout } from '@vueuse/core';
 import { computed, shallowReactive } from 'vue';
 import { getCurrentLanguage } from '@/i18n';
 import type { StudyLanguage } from '@/languages';
-import { columnsOf } from '@/languages/word';
+import { columnsOf, textOf } from '@/languages/word';
 import { explainer, type MeaningTable } from '@/text/meanings';
 import { first, type Row } from '@/text/record';
 import { loadTables } from './storedTables';
@@ -14,7 +14,10 @@ import { loadTables } from './storedTables';
  */
 export const CHINESE = 'zh-CN';
 const ENGLISH = 'en';
-const RARE = 'particular/english';
+const TRADITIONAL = 'zh-TW';
+/** What only few vocabularies have, for each reader. */
+const rareFor = (reader: string): string =>
+  `particular/${reader === TRADITIONAL ? TRADITIONAL : 'english'}`;
 const SAME = 'particular/same';
 
 /** The tables that have arrived; what is shown is drawn again when another one does. */
@@ -29,10 +32,10 @@ async function load(name: string): Promise<void> {
 
 const explainers = computed(() => {
   const same = tables.get(SAME);
-  const codes = new Set([ENGLISH, ...tables.keys()]);
+  const codes = new Set([ENGLISH, TRADITIONAL, ...tables.keys()]);
   return new Map(
     [...codes].map((code) => {
-      const whole = code === ENGLISH ? tables.get(RARE) : undefined;
+      const whole = [ENGLISH, TRADITIONAL].includes(code) ? tables.get(rareFor(code)) : undefined;
       return [code, explainer(tables.get(code) ?? {}, { same, whole })];
     }),
   );
@@ -50,7 +53,7 @@ export async function loadMeanings(reader = getCurrentLanguage()): Promise<void>
 /** Also the rarer ones, and English for what his language has no text for. */
 export async function loadAllMeanings(reader = getCurrentLanguage()): Promise<void> {
   if (reader === CHINESE) return;
-  const all = Promise.all([reader, ENGLISH, SAME, RARE].map(load));
+  const all = Promise.all([reader, ENGLISH, SAME, rareFor(reader)].map(load));
   await Promise.race([all, promiseTimeout(PATIENCE)]);
 }
 
@@ -68,6 +71,8 @@ const SEPARATORS: Readonly<Record<string, string>> = {
   ...Object.fromEntries(['ja', 'zh-TW'].map((code) => [code, '；'])),
 };
 
+const SENSE_BORDER = /\s*[;；؛]\s*/;
+
 interface Known {
   partOfSpeech?: string;
   /** What the word's own row says in English. */
@@ -84,11 +89,12 @@ export function tell(
   if (reader === CHINESE) return asItStands;
   if (chinese && !HAN.test(chinese)) return { text: chinese, language: ENGLISH };
   const explain = (code: string) => explainers.value.get(code)?.(chinese, partOfSpeech);
+  const inEnglish = english.replace(/\s*\|\s*/g, '; ');
+  if (reader === ENGLISH && inEnglish) return { text: inEnglish, language: ENGLISH };
   const own = explain(reader)?.replaceAll('; ', SEPARATORS[reader] ?? '; ');
   if (own) return { text: own, language: reader };
-  if (reader === 'zh-TW') return asItStands;
-  const inEnglish = english.replace(/\s*\|\s*/g, '; ') || explain(ENGLISH);
-  return inEnglish ? { text: inEnglish, language: ENGLISH } : asItStands;
+  const text = reader === TRADITIONAL ? '' : inEnglish || explain(ENGLISH);
+  return text ? { text, language: ENGLISH } : asItStands;
 }
 
 /** A Chinese text of a word's record, told to the reader with the help of what else stands there. */
@@ -101,9 +107,13 @@ export function tellOf(
   // Some vocabularies have a column for each interface language.
   const own = language.card?.translated && reader !== CHINESE ? first(record, [reader]) : '';
   if (own) return { text: own, language: reader };
+  const word = textOf(record, language, 'word');
   const known = {
     partOfSpeech: first(record, columnsOf(language, 'wordClass')),
     english: first(record, columnsOf(language, 'inEnglish')),
   };
-  return tell(chinese, known, reader);
+  const told = tell(chinese, known, reader);
+  // Whoever learns his own language would read the word once more.
+  const repeats = told.language === reader && told.text.split(SENSE_BORDER).includes(word);
+  return repeats && reader !== TRADITIONAL ? tell(chinese, known, ENGLISH) : told;
 }

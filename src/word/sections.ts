@@ -71,7 +71,7 @@ export interface ShownSection {
   /** The field that it shows. */
   field: string;
   text: string;
-  /** The Chinese text that it says in the reader's language. */
+  /** The Chinese text that it says in the reader's language; "" where he needn't see it. */
   source?: string;
   /** The entries of a list, each with its lines. */
   entries: Entry[];
@@ -81,14 +81,17 @@ export interface ShownSection {
 /** Some labels are also used directly before a text. */
 export const withoutColon = (label: string): string => label.replace(/[:：]\s*$/, '');
 
-/** Tells a Chinese text to the reader; undefined where he gets it as it stands. */
-function toldTo(reader: string, record: Row, language: StudyLanguage, chinese: string) {
-  const told = tellOf(rowOf(record), language, chinese, reader);
-  return told.text && told.language !== CHINESE ? told : undefined;
-}
+/** Labels that would be wrong over what a Chinese text means in another language. */
+const CHINESE_LABELS = new Set([
+  'chineseDefinition',
+  'chineseMeaning',
+  'chineseLabel',
+  'mandarin',
+  'mandarinExpression',
+  'dialectExpression',
+]);
 
-const labelFor = (reader: string, { language }: Told): string =>
-  language === reader ? 'definition' : meaningLabel(language);
+const asTold = (label: string): string => (CHINESE_LABELS.has(label) ? 'definition' : label);
 
 /** The sections that a word's screen shows to a reader of `reader`. */
 export function shownSections(
@@ -97,45 +100,64 @@ export function shownSections(
   reader: string,
 ): ShownSection[] {
   const chinese = readsChinese(reader);
-  const sections = (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap(
-    (section): ShownSection | [] => {
-      if (section === 'translation') {
-        const source = recordText(record, language, 'meaning');
-        const told = chinese ? undefined : toldTo(reader, record, language, source);
-        if (!told) return [];
-        return { label: meaningLabel(told.language), field: section, ...told, source, entries: [] };
-      }
-      const { label, field, list } = section;
-      if (section.chinese && !chinese) return [];
-      const isMeaning = explainsInChinese(field);
-      if (list) {
-        const value = firstValue(record, rowFirst(columnsOf(language, field)));
-        const entries = entriesOf(value, list, record)
-          .map(({ lines, sound }) => {
-            const told = isMeaning && toldTo(reader, record, language, lines[0] ?? '');
-            return { lines: new Set([told ? told.text : '', ...lines]), sound };
-          })
-          .map(({ lines, sound }) => ({ lines: [...lines].filter(Boolean), sound }))
-          .filter(({ lines }) => lines.length > 0);
-        return entries.length > 0 ? { label, field, text: '', entries } : [];
-      }
-      const text = recordText(record, language, field);
-      if (!text && !section.always) return [];
-      const shown = {
-        label,
-        field,
-        text: section.write?.(text) ?? (section.senses ? senseLines(text) : text),
-        entries: [],
-        sound: recorded(section.clips?.(rowOf(record))),
-      };
-      const told = isMeaning && toldTo(reader, record, language, text);
-      if (!told) return shown;
-      return { ...shown, label: labelFor(reader, told), text: told.text, source: shown.text };
-    },
-  );
-  // Two Chinese texts may mean the same.
+
+  /** What a Chinese text means to the reader; undefined where he gets it as it stands. */
+  function toldText(text: string): Told | undefined {
+    const told = tellOf(rowOf(record), language, text, reader);
+    return told.text && told.language !== CHINESE ? told : undefined;
+  }
+
+  /** A section in the reader's language, with the Chinese that it was told from. */
+  function toldSection(section: ShownSection, text: string): ShownSection {
+    const told = explainsInChinese(section.field) ? toldText(text) : undefined;
+    if (!told) return section;
+    const isKnown = chinese || told.text === text;
+    const source = isKnown ? '' : section.text;
+    return { ...section, label: asTold(section.label), text: told.text, source };
+  }
+
+  function translation(): ShownSection[] {
+    const source = recordText(record, language, 'meaning');
+    const told = chinese ? undefined : toldText(source);
+    if (!told) return [];
+    const label = meaningLabel(told.language);
+    return [{ label, field: 'translation', text: told.text, source, entries: [] }];
+  }
+
+  function listed(value: unknown, list: DetailList, field: string): Entry[] {
+    const tell = (text = '') => (explainsInChinese(field) && toldText(text)?.text) || '';
+    return entriesOf(value, list, record)
+      .map(({ lines, sound }) => {
+        const all = new Set([tell(lines[0]), ...lines]);
+        return { lines: [...all].filter(Boolean), sound };
+      })
+      .filter(({ lines }) => lines.length > 0);
+  }
+
+  const sections = (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
+    if (section === 'translation') return translation();
+    const { label, field, list } = section;
+    if (section.chinese && !chinese) return [];
+    if (list) {
+      const value = firstValue(record, rowFirst(columnsOf(language, field)));
+      const entries = listed(value, list, field);
+      return entries.length > 0 ? { label, field, text: '', entries } : [];
+    }
+    const text = recordText(record, language, field);
+    if (!text && !section.always) return [];
+    const shown = {
+      label,
+      field,
+      text: section.write?.(text) ?? (section.senses ? senseLines(text) : text),
+      entries: [],
+      sound: recorded(section.clips?.(rowOf(record))),
+    };
+    return toldSection(shown, text);
+  });
+  // What a word means is said once, in whatever fields it stands.
   return sections.filter(
-    ({ text, source }, place) =>
-      !text || sections.findIndex((other) => other.text === text) === place || !source,
+    ({ text }, place) =>
+      !text ||
+      !sections.slice(0, place).some((one) => one.source !== undefined && one.text === text),
   );
 }
