@@ -1,7 +1,7 @@
 import { getLanguage } from '@/languages';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { loadAllMeanings } from '@/vocabulary/meanings';
+import { allMeanings } from '@/vocabulary/meanings';
 import { loadTables } from '@/vocabulary/storedTables';
 import { generateUnitsFromWordsData } from './numberedCourse';
 import {
@@ -66,7 +66,7 @@ function carriedWords(course: readonly LevelUnit[], id: string): LevelWord[] {
 
 /** The words of a level, or of a unit; undefined when nobody answered and no copy is here. */
 export async function levelWords(language: string, id: string): Promise<LevelRecord | undefined> {
-  const meanings = loadAllMeanings();
+  const meanings = allMeanings();
   const course = storage.get<StoredCourse>(`level_data_${language}`)?.data ?? [];
   const carried = carriedWords(course, id);
   if (carried.length > 0) {

@@ -22,6 +22,8 @@ export interface QuizQuestion {
   questionContent: string;
   options: string[];
   correctIndex: number;
+  /** What it asks about, with all that was known of it. */
+  word: { script: string; reading: string; meaning: string };
 }
 
 /** The prompt stands in the script, otherwise the options do. */
@@ -79,6 +81,11 @@ function createQuestion(
     questionContent: word[prompt],
     options: options.map((option) => option[answer]),
     correctIndex: options.indexOf(word),
+    word: {
+      script: word.character,
+      reading: word.pinyin,
+      meaning: word.multipleHanzi || word.hanzi,
+    },
   };
 }
 

@@ -3,9 +3,11 @@ import { answer, begin, resultOf, type Quiz } from './quiz';
 
 const quizOf = (total: number): Quiz => {
   const question = { type: 'characterToHanzi', questionContent: 'a', options: ['x', 'y', 'z'] };
-  const questions = Array.from({ length: total }, () => ({ ...question, correctIndex: 0 }));
+  const word = { script: 'a', reading: '', meaning: 'x' };
+  const questions = Array.from({ length: total }, () => ({ ...question, word, correctIndex: 0 }));
   return {
     language: 'tuyu',
+    reader: 'zh-CN',
     levelTitle: '',
     questions,
     answers: [],

@@ -3,6 +3,8 @@ import type { QuizQuestion } from './questions';
 /** A quiz with what was answered so far; it can be put away and taken up again. */
 export interface Quiz {
   language: string;
+  /** The interface language that it asks in. */
+  reader: string;
   levelTitle: string;
   questions: readonly QuizQuestion[];
   /** The chosen option of each question. */
@@ -21,8 +23,13 @@ export const answer = (quiz: Quiz, option: number): Quiz =>
     ? quiz
     : { ...quiz, answers: [...quiz.answers, option] };
 
-export const missedQuestions = ({ questions, answers }: Quiz): QuizQuestion[] =>
+const missedQuestions = ({ questions, answers }: Quiz): QuizQuestion[] =>
   questions.filter(({ correctIndex }, index) => answers[index] !== correctIndex);
+
+/** Each word that was missed, once, however it was asked for. */
+export const missedWords = (quiz: Quiz): QuizQuestion['word'][] => [
+  ...new Map(missedQuestions(quiz).map(({ word }) => [word.script, word])).values(),
+];
 
 export function resultOf(quiz: Quiz) {
   const total = quiz.questions.length;

@@ -41,7 +41,7 @@ export function useMatchingGame(end: (hasPassed: boolean) => void) {
 
   /** Deals a new board; false when the words don't give a single pair. */
   function deal(words: readonly LevelWord[], language: string): boolean {
-    gameItems.value = generateGameItems(tellWords(words), language);
+    gameItems.value = generateGameItems(tellWords(words, language), language);
     timeLeft.value = TIME_LIMIT;
     isPlaying.value = totalPairs.value > 0;
     return isPlaying.value;

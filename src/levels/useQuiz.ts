@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue';
-import { t } from '@/i18n';
+import { getCurrentLanguage, t } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { studyLanguage } from '@/languages/current';
 import { latest } from '@/utils/latest';
@@ -19,11 +19,21 @@ async function makeQuiz(language: string, level: string): Promise<Quiz | Problem
   const [record, course] = await Promise.all([levelWords(language, level), courseWords(language)]);
   if (!record) return { text: 'loadFailedRetry', canRetry: true };
   if (record.words.length === 0) return { text: 'noAvailableQuestionData', canRetry: true };
-  const questions = questionMaker(language, tellWords(course))(tellWords(record.words));
+  const questions = questionMaker(
+    language,
+    tellWords(course, language),
+  )(tellWords(record.words, language));
   if (questions.length === 0) return { text: 'noValidWordData', canRetry: true };
   // Some titles begin with what all of them are.
   const levelTitle = (record.title || t(`${language}Practice`)).replace(/学习单元/, '').trim();
-  return { language, levelTitle, questions, answers: [], currentQuestionIndex: 0 };
+  return {
+    language,
+    reader: getCurrentLanguage(),
+    levelTitle,
+    questions,
+    answers: [],
+    currentQuestionIndex: 0,
+  };
 }
 
 /** The quiz of a level in the study language; another language begins it anew. */
@@ -41,7 +51,8 @@ export function useQuiz(level: string, begun: Quiz | undefined) {
     else problem.value = made;
   }
 
-  if (begun?.language === studyLanguage.value) quiz.value = begun;
+  const isOurs = begun?.language === studyLanguage.value && begun.reader === getCurrentLanguage();
+  if (isOurs) quiz.value = begun;
   else void load();
   watch(studyLanguage, load);
 

@@ -1,3 +1,4 @@
+import near from './near.json';
 import { scriptOf, type LevelWord } from './units';
 
 const plain = (text: unknown): string =>
@@ -9,6 +10,13 @@ const plain = (text: unknown): string =>
 export const meaningsOf = ({ hanzi, meaning, definition }: LevelWord): string[] =>
   [hanzi, meaning, definition]
     .flatMap((text) => plain(text).split(/[；;؛、，,。/]/))
+    .map((text) => text.trim())
+    .filter(Boolean);
+
+/** The senses of what a word means to a reader of another language. */
+export const toldSenses = ({ told = '' }: LevelWord): string[] =>
+  plain(told)
+    .split(/\s*[;；؛]\s*/)
     .map((text) => text.trim())
     .filter(Boolean);
 
@@ -29,7 +37,10 @@ export function clueOf(word: LevelWord, language: string): string {
 export interface Sign {
   /** Its letters, readings and meanings, those in English too. */
   names: Set<string>;
+  /** In Chinese. */
   meanings: Set<string>;
+  /** In the reader's language, if that is another one. */
+  told: Set<string>;
 }
 
 /** Gives the function that finds a word's sign; a sign learns from each word that is asked for. */
@@ -38,10 +49,15 @@ export function signFinder(language: string) {
 
   return function signOf(word: LevelWord): Sign {
     const character = scriptOf(word, language);
-    const sign = signs.get(character) ?? { names: new Set(), meanings: new Set() };
+    const sign = signs.get(character) ?? {
+      names: new Set(),
+      meanings: new Set(),
+      told: new Set(),
+    };
     signs.set(character, sign);
     const meanings = meaningsOf(word);
-    const others = [character, word.pinyin, word.translation, word.told].flatMap(partsOf);
+    const others = [character, word.pinyin, word.translation].flatMap(partsOf);
+    for (const sense of toldSenses(word)) sign.told.add(sense.toLowerCase());
     for (const meaning of meanings) sign.meanings.add(meaning);
     for (const name of [clueOf(word, language), ...meanings, ...others]) {
       if (name) sign.names.add(name.toLowerCase());
@@ -50,14 +66,36 @@ export function signFinder(language: string) {
   };
 }
 
-/**
- * One word could answer for the other, so they never stand together among the answers. A rooster is
- * a chicken too: in Chinese it ends with it.
- */
-export function areMistakable(one: Sign, other: Sign): boolean {
-  if (one === other || [...one.names].some((name) => other.names.has(name))) return true;
-  const others = [...other.meanings];
-  return [...one.meanings].some((meaning) =>
-    others.some((text) => meaning.endsWith(text) || text.endsWith(meaning)),
-  );
+/** Meanings that a learner may take for each other in one language or another. */
+const nearTo = new Map<string, Set<string>>();
+for (const group of near) {
+  for (const meaning of group) {
+    nearTo.set(meaning, new Set([...(nearTo.get(meaning) ?? []), ...group]));
+  }
 }
+
+/** In Chinese a rooster is a chicken too: it ends with it. */
+const areNear = (one: string, other: string): boolean =>
+  one.endsWith(other) || other.endsWith(one) || Boolean(nearTo.get(one)?.has(other));
+
+/** These write no blanks between words. */
+const UNPARTED =
+  /[\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}\p{Script=Tibetan}]/u;
+
+/** Whether a text is part of another one: "to go" of "to go out". */
+function isWithin(part: string, text: string): boolean {
+  if (UNPARTED.test(part)) return text.includes(part);
+  return ` ${text} `.includes(` ${part.replace(/^to /, '')} `);
+}
+
+const someOf = <T>(ones: Iterable<T>, others: Iterable<T>, test: (one: T, other: T) => boolean) => {
+  const list = [...others];
+  return [...ones].some((one) => list.some((other) => test(one, other)));
+};
+
+/** One word could answer for the other, so they never stand together among the answers. */
+export const areMistakable = (one: Sign, other: Sign): boolean =>
+  one === other ||
+  [...one.names].some((name) => other.names.has(name)) ||
+  someOf(one.meanings, other.meanings, areNear) ||
+  someOf(one.told, other.told, (a, b) => isWithin(a, b) || isWithin(b, a));

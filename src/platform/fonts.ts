@@ -49,3 +49,7 @@ export function lengthInEm(text: string, faces: string): number {
   pen.font = `100px ${faces}`;
   return pen.measureText(text).width / 100;
 }
+
+/** The longest word of a text in ems, for texts that are set so that no word breaks. */
+export const longestWord = (text: string): string =>
+  Math.max(1, ...text.split(/\s+/).map((word) => lengthInEm(word, 'sans-serif'))).toFixed(2);

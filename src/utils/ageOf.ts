@@ -26,7 +26,11 @@ export function ageOf(time: number | string | undefined, now = Date.now()): stri
   if (days === 1) return t('yesterday');
   if (days < 7) return counted(days, 'daysAgo');
   if (days > 30) return plainDate(date);
-  return date.toLocaleDateString(getCurrentLanguage(), { month: 'long', day: 'numeric' });
+  const [locale] = Intl.DateTimeFormat.supportedLocalesOf(getCurrentLanguage());
+  // A browser that doesn't know the language would write the date in its own.
+  return locale
+    ? date.toLocaleDateString(locale, { month: 'long', day: 'numeric' })
+    : plainDate(date);
 }
 
 /** The same in plain days for a month: what waits is seen to wait. */

@@ -50,12 +50,17 @@ export async function loadMeanings(reader = getCurrentLanguage()): Promise<void>
   await Promise.race([load(reader), promiseTimeout(PATIENCE)]);
 }
 
-/** Also the rarer ones, and English for what his language has no text for. */
-export async function loadAllMeanings(reader = getCurrentLanguage()): Promise<void> {
-  if (reader === CHINESE) return;
-  const all = Promise.all([reader, ENGLISH, SAME, rareFor(reader)].map(load));
-  await Promise.race([all, promiseTimeout(PATIENCE)]);
+/**
+ * Also the rarer ones, and English for what his language has no text for. Whatever can't change any
+ * more once it is made has to wait for them.
+ */
+export async function allMeanings(reader = getCurrentLanguage()): Promise<void> {
+  if (reader !== CHINESE) await Promise.all([reader, ENGLISH, SAME, rareFor(reader)].map(load));
 }
+
+/** The same for what is drawn again when they come. */
+export const loadAllMeanings = (reader = getCurrentLanguage()): Promise<void> =>
+  Promise.race([allMeanings(reader), promiseTimeout(PATIENCE)]);
 
 /** A text and the interface language that it stands in. */
 export interface Told {
@@ -72,6 +77,10 @@ const SEPARATORS: Readonly<Record<string, string>> = {
 };
 
 const SENSE_BORDER = /\s*[;；؛]\s*/;
+
+/** Whether a word is explained by itself. */
+export const repeatsWord = ({ text, language }: Told, word: string): boolean =>
+  language !== CHINESE && text.split(SENSE_BORDER).includes(word);
 
 interface Known {
   partOfSpeech?: string;
@@ -114,6 +123,5 @@ export function tellOf(
   };
   const told = tell(chinese, known, reader);
   // Whoever learns his own language would read the word once more.
-  const repeats = told.language === reader && told.text.split(SENSE_BORDER).includes(word);
-  return repeats && reader !== TRADITIONAL ? tell(chinese, known, ENGLISH) : told;
+  return repeatsWord(told, word) && reader !== TRADITIONAL ? tell(chinese, known, ENGLISH) : told;
 }
