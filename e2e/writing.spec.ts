@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { readFile } from 'node:fs/promises';
 import { expect, shownPage, test } from './fixtures';
 
@@ -54,3 +55,44 @@ test('a text is written in several scripts, copied and saved as a picture', asyn
   await shownPage(page).getByRole('button', { name: '保存图片' }).click();
   await expect(page.getByText('导出失败')).toBeVisible();
 });
+
+/** Presses keys with two thumbs: each comes down before the one before has left its key. */
+async function typeWithTwoThumbs(page: Page, keys: readonly string[]) {
+  const client = await page.context().newCDPSession(page);
+  const places = [];
+  for (const key of keys) {
+    const found = shownPage(page).locator('.key').getByText(key, { exact: true }).first();
+    const { x, y, width, height } = (await found.boundingBox())!;
+    places.push({ x: x + width / 2, y: y + height / 2 });
+  }
+  const touch = (type: 'touchStart' | 'touchEnd', touchPoints: object[]) =>
+    client.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as never });
+  let last: object[] = [];
+  for (const [place, point] of places.entries()) {
+    const finger = { ...point, id: place % 2 };
+    await touch('touchStart', [...last, finger]);
+    // Of the fingers that are down only the older one goes.
+    if (last.length > 0) await touch('touchEnd', last);
+    last = [finger];
+  }
+  await touch('touchEnd', last);
+}
+
+for (const [language, keys] of [
+  ['dailu', [...'ᧃᦎᦏᦉᦡᦚᦄᦠ']],
+  ['zhuang', [...'gouraemx']],
+  ['manchu', [...'niyalma']],
+] as const) {
+  test.describe(`the keyboard of ${language}`, () => {
+    test.use({ stored: { privacyAgreed: true, currentLanguage: language } });
+
+    test('loses no letter of two quick thumbs', async ({ page }) => {
+      await page.goto('/#/pages/enter/index');
+      await shownPage(page).locator('.sheet').click();
+      await expect(shownPage(page).locator('.key').first()).toBeVisible();
+      await typeWithTwoThumbs(page, keys);
+      const written = shownPage(page).locator(language === 'dailu' ? '.sheet' : '.typed');
+      await expect(written).toContainText(keys.join(''));
+    });
+  });
+}

@@ -14,7 +14,7 @@ describe('a key', () => {
     ['clear', 'ma', ['A'], '', ['clear']],
     ['confirm', 'ma', ['A'], '', ['character-selected', 'A']],
     ['confirm', 'v', [], '', ['submit-comment', 'v'], ['clear']],
-    ['confirm', '', [], ''],
+    ['confirm', '', [], '', ['confirm']],
   ])(
     '%s with "%s" typed and the candidates %j leaves "%s"',
     (key, buffer, found, rest, ...events) => {

@@ -39,10 +39,11 @@ export function press(
         ? { buffer: buffer.slice(0, -1), events: [] }
         : { buffer, events: [['delete']] };
     case 'clear':
-      return { buffer: '', events: rules.leavesToHost ? [] : [['clear']] };
+      return { buffer: '', events: [['clear']] };
     case 'confirm': {
       const { events, ...rest } = finish(buffer, first, rules, isSettled);
-      return { ...rest, events: rules.leavesToHost ? [...events, ['confirm']] : events };
+      const ends = rules.leavesToHost || !buffer.trim();
+      return { ...rest, events: ends ? [...events, ['confirm']] : events };
     }
     default:
       return { buffer: rules.join?.(buffer, key) ?? buffer + key, events: [] };

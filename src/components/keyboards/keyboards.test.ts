@@ -103,7 +103,7 @@ describe('a key', () => {
 
   it.each<[string, KeyboardSettings, string, string, string[], string, ...KeyboardEvent[]]>([
     ['oracle bones', jiaguwen, 'space', 'ma', ['A'], 'ma', ['space-pressed']],
-    ['oracle bones', jiaguwen, 'clear', 'ma', ['A'], ''],
+    ['oracle bones', jiaguwen, 'clear', 'ma', ['A'], '', ['clear']],
     ['oracle bones', jiaguwen, 'confirm', '', [], '', ['confirm']],
     ['oracle bones', jiaguwen, 'confirm', 'v', [], '', ['submit-comment', 'v'], ['confirm']],
     ['oracle bones', jiaguwen, 'confirm', 'a', ['A'], '', ['character-selected', 'A'], ['confirm']],

@@ -17,11 +17,11 @@ function readTable(body: string): Readings {
 }
 
 function lookupIn(table: Readings) {
-  const readings = Object.entries(table);
+  const readings = new Map(Object.entries(table));
   return (buffer: string): string[] => {
     if (!buffer) return [];
-    const longer = readings.filter(([reading]) => reading.startsWith(buffer));
-    const same = table[buffer] ?? [];
+    const longer = [...readings].filter(([reading]) => reading.startsWith(buffer));
+    const same = readings.get(buffer) ?? [];
     return unique([...same, ...longer.flatMap(([, characters]) => characters)]).slice(0, MOST);
   };
 }
