@@ -1,8 +1,28 @@
 import vue from '@vitejs/plugin-vue';
 import { fileURLToPath } from 'node:url';
-import { defineConfig } from 'vitest/config';
+import { defineConfig, type Rolldown } from 'vite';
+
+type Chunking = Parameters<Rolldown.CodeSplittingNameFunction>[1];
 
 const backend = `http://localhost:${process.env.BACKEND_PORT ?? 8081}`;
+
+/** What a start needs, up to the first flash card. */
+const START = ['/src/main.ts', '/src/pages/index/index.vue'];
+
+let start: Set<string> | undefined;
+
+/** All that the first screen imports, and what that imports: it comes in one file. */
+function neededAtStart(chunking: Chunking, id: string): Set<string> {
+  const src = id.slice(0, id.indexOf('/src/'));
+  const found = new Set<string>();
+  const add = (module: string) => {
+    if (found.has(module)) return;
+    found.add(module);
+    chunking.getModuleInfo(module)?.importedIds.forEach(add);
+  };
+  START.forEach((path) => add(src + path));
+  return found;
+}
 
 export default defineConfig({
   // Pictures are served from public/ as they are named.
@@ -10,10 +30,22 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   server: { port: 8080, proxy: { '/api': backend, '/content': backend } },
   build: {
+    outDir: process.env.TARMELO_WEB || 'dist',
     target: 'es2022',
     chunkSizeWarningLimit: 400,
-    rollupOptions: {
+    rolldownOptions: {
       output: {
+        codeSplitting: {
+          groups: [
+            {
+              debugName: 'start',
+              name(id, chunking) {
+                if (!start && id.includes('/src/')) start = neededAtStart(chunking, id);
+                return start?.has(id) ? 'start' : null;
+              },
+            },
+          ],
+        },
         // The service worker tells catalogues from the app's code by their folder.
         chunkFileNames: ({ facadeModuleId }) =>
           facadeModuleId?.includes('/i18n/catalogues/')
@@ -21,10 +53,5 @@ export default defineConfig({
             : 'assets/[name]-[hash].js',
       },
     },
-  },
-  test: {
-    include: ['{src,server,words}/**/*.test.ts'],
-    environment: 'node',
-    testTimeout: 20_000,
   },
 });

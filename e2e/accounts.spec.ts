@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { TestDevice } from '../server/testDevice';
 import type { TestServer } from '../server/testing';
-import { AGREED } from './device';
+import { AGREED, endPauses } from './device';
 import { expect, pullDown, shownPage, test } from './fixtures';
 
 /** The server counts captchas and codes by address, so each test calls from one of its own. */
@@ -100,7 +100,7 @@ test('a user signs in with a password, and out again', async ({ page, server }) 
   const { id } = await newAccount(server, '13900000002');
   await openSignIn(page);
   await signInWithPassword(page, server, id, 'a-wrong-one');
-  await expect(page.getByText('账号或密码错误')).toBeVisible();
+  await expect(page.getByRole('alert')).toHaveText('账号或密码错误');
   await expect(captcha(page)).toHaveValue('');
   await captcha(page).fill(server.captchaAnswer);
   await page.getByLabel('请输入密码').fill(PASSWORD);
@@ -115,6 +115,63 @@ test('a user signs in with a password, and out again', async ({ page, server }) 
   await page.getByRole('link', { name: '首页' }).click();
   await shownPage(page).getByRole('button', { name: '词典' }).click();
   await expect(page.locator('.van-dialog')).toContainText('登录');
+});
+
+test('a second code costs a new picture, and a reload nothing', async ({ page, server }) => {
+  const address = 'slow-mail@example.org';
+  await page.clock.install();
+  await openSignIn(page);
+  await page.getByRole('tab', { name: '邮箱登录' }).click();
+  await page.getByLabel('请输入邮箱').fill(address);
+  const sendCode = page.getByRole('button', { name: '发送验证码' });
+  for (let codes = 0; codes < 2; codes++) {
+    await endPauses(server);
+    await captcha(page).fill(server.captchaAnswer);
+    await sendCode.click();
+    await expect(page.getByRole('button', { name: /^\d+秒后重发$/ })).toBeDisabled();
+    await page.clock.fastForward(61_000);
+    await expect(captcha(page)).toHaveValue('');
+    await expect(sendCode).toBeEnabled();
+  }
+
+  await page.reload();
+  await expect(page.getByLabel('请输入邮箱')).toHaveValue(address);
+  await page.getByLabel('请输入验证码').fill(server.lastCode(address)!);
+  await page.getByRole('checkbox').check();
+  await submit(page).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/registerProfile');
+});
+
+test('who has left the sign-in screen stays where he is, and is signed in', async ({
+  page,
+  server,
+}) => {
+  const { id } = await newAccount(server, '13900000008');
+  await page.goto('/');
+  await openMine(page);
+  await page.getByRole('button', { name: '立即登录' }).last().click();
+  let letGo = () => {};
+  const held = new Promise<void>((resolve) => (letGo = resolve));
+  await page.route('**/api/call/userService', async (route) => {
+    await held;
+    await route.continue();
+  });
+  await signInWithPassword(page, server, id);
+  await expect(page.getByRole('button', { name: '登录中' })).toBeDisabled();
+  await page.goBack();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+  letGo();
+  await expect(page.getByText(`TarmeloID: ${id}`)).toBeVisible();
+  await page.waitForTimeout(1000);
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+});
+
+test('a screen that a guest was led away from lets him sign in', async ({ page }) => {
+  await page.clock.install();
+  await page.goto('/#/pages/yinpin/recording');
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  await page.clock.runFor(3000);
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
 });
 
 for (const [language, captchaWrong, signInWrong] of [

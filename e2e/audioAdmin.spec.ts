@@ -1,5 +1,5 @@
 import { signInMember } from './device';
-import { expect, pullDown, shownPage, test } from './fixtures';
+import { expect, glimpse, pullDown, shownPage, test } from './fixtures';
 
 test.use({
   stored: async ({ server }, use) => {
@@ -28,8 +28,10 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
   const audios = shownPage(page, 'pages/admin/user-audios');
   await expect(audios.locator('.audio')).toHaveCount(20);
   await audios.getByRole('button', { name: '删除 词21', exact: true }).click();
-  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
-  await expect(page.getByText('删除成功')).toBeVisible();
+  await Promise.all([
+    glimpse(page, '.van-toast', '删除成功'),
+    page.getByRole('dialog').getByRole('button', { name: '删除' }).click(),
+  ]);
   await expect(audios.locator('.audio')).toHaveCount(20);
   await expect(audios).toContainText('录制音频: 20');
   await audios.getByRole('searchbox').fill('词7');

@@ -41,6 +41,7 @@ test('every table of signs opens and is searched', async ({ page }) => {
     ['memo/niaochongzhuan', '龙'],
     ['memo/xiaoerjing', 'zhuang'],
     ['memo/daojiaoyunzhuan', '当'],
+    ['character/dailu', '阳平'],
   ]) {
     await page.goto(`/#/pages/${route}`);
     const cells = shownPage(page).locator('.cell');
@@ -72,6 +73,74 @@ test('a text is annotated with the sounds of a dialect', async ({ page }) => {
   await shownPage(page).getByRole('button', { name: /广州/ }).click();
   await expect(shownPage(page).getByText('当前方言: 广州')).toBeVisible();
   await expect(shownPage(page).locator('.result h2')).toContainText('苏州');
+});
+
+test('a text without a dialect asks for one, which a category leads to', async ({ page }) => {
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/vocabService', async (route) => {
+    if (route.request().postData()?.includes('getYindianCharData')) await arrival;
+    await route.continue();
+  });
+  await page.goto('/#/pages/yindian/convert');
+  await shownPage(page).getByRole('textbox').fill('出发，头发么發');
+  await shownPage(page).getByRole('button', { name: '开始标注' }).click();
+  await shownPage(page).getByRole('button', { name: /官话/ }).click();
+  await shownPage(page).getByRole('button', { name: /北京/ }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/yindian/convert');
+  await expect(shownPage(page).getByRole('button', { name: '正在加载数据' })).toBeDisabled();
+  arrive();
+  await shownPage(page).getByRole('button', { name: '开始标注' }).click();
+  const result = shownPage(page).locator('.result');
+  await expect(result.locator('p')).toHaveText('tʂʰu⁵⁵ fa⁵⁵ ? tʰou³⁵ fa²¹⁴ ? fa⁵⁵');
+  await expect(result.getByText('没有读音：么')).toBeVisible();
+});
+
+test('an address names what is sought in a set, and common characters come first', async ({
+  page,
+}) => {
+  await page.goto('/#/pages/memo/kangxi?query=water');
+  await expect(shownPage(page).locator('.glyph').first()).toHaveText('水');
+  await shownPage(page).getByRole('button', { name: '刷新' }).click();
+  await expect(shownPage(page).getByText(/^全部 \(\d{5}\)$/)).toBeVisible();
+});
+
+test('the back button closes an enlarged glyph first, and a catalogue begins anew', async ({
+  page,
+}) => {
+  await page.goto('/#/pages/memo/yangwen-char');
+  await page.goto('/#/pages/memo/chuguoboshu');
+  const cells = shownPage(page, 'pages/memo/chuguoboshu').locator('.cell');
+  await shownPage(page).getByRole('searchbox').fill('龙');
+  await cells.getByText('龍').first().click();
+  const glyph = page.getByRole('dialog', { name: '龍' });
+  await expect(glyph).toBeVisible();
+  await page.goBack();
+  await expect(glyph).toBeHidden();
+  await expect(cells).toHaveCount(1);
+  await shownPage(page).getByRole('button', { name: '刷新' }).click();
+  await expect(cells.nth(8)).toBeVisible();
+});
+
+test('a Dongba card shows its picture, or its code when there is none', async ({ page }) => {
+  const row = (...cells: string[]) =>
+    `<tr>${cells.map((cell) => `<td>${cell}</td>`).join('')}</tr>`;
+  const body =
+    row('1', 'mee', '$mɯ^{33}$', 'sky', '天', '天文', 'U+F01') +
+    row('2', 'mi', 'mi^{33}', 'fire', '火', 'F: 1', 'U+F02');
+  await page.route('**/dongbawen.txt', (route) => route.fulfill({ body }));
+  await page.route('**/*.svg', (route) =>
+    decodeURIComponent(route.request().url()).endsWith('U+F01.svg')
+      ? route.fulfill({ path: 'public/static/icon/nvshu.svg' })
+      : route.fallback(),
+  );
+  await page.goto('/#/pages/memo/dongba');
+  const cards = shownPage(page).locator('.card');
+  await expect(cards).toHaveText(['meemɯ33', 'U+F02mimi33']);
+  await cards.first().click();
+  const picture = shownPage(page, 'pages/memo/detail').locator('img');
+  await expect(picture).not.toHaveJSProperty('naturalWidth', 0);
+  await expect(shownPage(page)).toContainText('天文');
 });
 
 test('the pictures that the store has of a cloud seal are shown, one after another', async ({

@@ -1,4 +1,4 @@
-import { signInMember, store } from './device';
+import { AGREED, signInMember, store } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 test.use({ stored: {} });
@@ -48,4 +48,56 @@ test('a user asks and the team answers, also after a lost network', async ({
   await expect(chat.getByText('谢谢')).toHaveCount(1);
   await expect(chat.getByRole('button', { name: '未发送' })).toBeHidden();
   await office.close();
+});
+
+test('who reads back stays there, and what nobody saw stays unread', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { device, user } = await signInMember(server);
+  const { data } = await device.call('customerService', { action: 'getOrCreateConversation' });
+  const { conversationId } = data;
+  let written = 0;
+  const write = async (count: number) => {
+    for (const end = written + count; written < end; written++) {
+      const message = { content: `第${written}句`, type: 'text', clientTime: written };
+      await device.call('customerService', { action: 'sendMessage', conversationId, ...message });
+    }
+  };
+  await write(70);
+
+  const admin = await signInMember(server, { administrator: true });
+  await store(context, admin.stored);
+  await page.goto('/#/pages/customer/adminChatList');
+  const inbox = shownPage(page, 'pages/customer/adminChatList');
+  const row = inbox.getByRole('button', { name: `ID: ${user.id}` });
+  await row.click();
+  const chat = shownPage(page, 'pages/customer/adminChat');
+  await expect(chat.getByRole('heading')).toHaveText(`ID: ${user.id}`);
+  await expect(chat.getByText('第69句')).toBeInViewport();
+  await chat.getByRole('log').evaluate((log) => log.scrollTo(0, 40));
+  await expect(chat.locator('.message')).toHaveCount(70);
+  await expect(chat.getByText('第20句')).toBeInViewport();
+  // More than a page of them.
+  await write(60);
+  await expect(chat.locator('.message')).toHaveCount(130);
+  await expect(chat.getByText('第20句')).toBeInViewport();
+
+  await write(1);
+  await page.goBack();
+  await expect(row.locator('b')).toHaveText('1');
+});
+
+test('the help screen leads to the team, which asks a guest to sign in', async ({
+  context,
+  page,
+}) => {
+  await store(context, AGREED);
+  await page.goto('/#/pages/customer/chat');
+  await expect(shownPage(page).getByRole('status')).toHaveText('请先登录');
+  await page.goto('/#/pages/settings/feedback');
+  await shownPage(page, 'pages/settings/feedback').getByRole('button', { name: '客服' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '去登录' }).click();
+  await expect(shownPage(page, 'pages/login/redirect')).toBeVisible();
 });

@@ -1,7 +1,6 @@
 import type { Locator } from '@playwright/test';
-import { openDatabase } from '../server/database';
 import type { TestServer } from '../server/testing';
-import { signInMember, type Member } from './device';
+import { endPauses, signInMember, type Member } from './device';
 import { expect, shownPage, test as base } from './fixtures';
 
 const test = base.extend<{ member: Member }>({
@@ -11,9 +10,7 @@ const test = base.extend<{ member: Member }>({
 
 /** Proves by a code to the phone number who is there. A minute has passed since the sign-in. */
 async function prove(place: Locator, server: TestServer, { tel = '' }: Member['user']) {
-  const db = openDatabase(server.dataDir);
-  await db.deleteFrom('attempts').where('key', 'like', 'pause %').execute();
-  await db.destroy();
+  await endPauses(server);
   const before = server.lastCode(tel);
   await place.getByRole('button', { name: /手机验证/ }).click();
   await place.getByRole('button', { name: '发送验证码' }).click();

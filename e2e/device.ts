@@ -16,6 +16,13 @@ export const store = (context: BrowserContext, stored: Stored): Promise<unknown>
     }
   }, stored);
 
+/** Lets the next code be asked for without a minute's wait. */
+export async function endPauses(server: TestServer): Promise<void> {
+  const db = server.openDatabase();
+  await db.deleteFrom('attempts').where('key', 'like', 'pause %').execute();
+  await db.destroy();
+}
+
 export interface Member {
   /** What the storage holds while the member is signed in. */
   stored: Stored;

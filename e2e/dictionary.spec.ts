@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { PAGES } from '../src/pages.config';
+import { AGREED, store } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 const rows = (page: Page) => shownPage(page).locator('.dictionary-row');
@@ -38,6 +39,40 @@ test('a dictionary finds, scrolls and opens a word that a reload keeps', async (
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
 });
 
+test('the copied address of a word opens it on another phone, as soon as there is a network', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  await page.goto('/#/pages/dict/liuqiuyuvue');
+  await shownPage(page).locator('.parts button').last().click();
+  await rows(page).nth(1).click();
+  const word = shownPage(page).locator('h2.headword');
+  const text = (await word.textContent()) ?? '';
+
+  const other = await browser.newContext({ baseURL });
+  await store(other, AGREED);
+  const phone = await other.newPage();
+  const vocabulary = /\/content\/.*\.tsv/;
+  await phone.route(vocabulary, (route) => route.abort());
+  await phone.goto(page.url());
+  const retry = shownPage(phone).getByRole('button', { name: '重试' });
+  await expect(retry).toBeVisible();
+  await phone.unroute(vocabulary);
+  await retry.click();
+  await expect(shownPage(phone).locator('h2.headword')).toHaveText(text);
+  await expect(shownPage(phone).locator('.section').first()).toBeVisible();
+  await other.close();
+});
+
+test('a name that every object has is no language and no set of characters', async ({ page }) => {
+  await page.goto('/#/pages/dict/search?language=constructor');
+  await expect(searchBox(page)).toBeVisible();
+  await expect(page).not.toHaveTitle(/constructor/);
+  await page.goto('/#/pages/memo/detail?type=toString&key=一');
+  await expect(shownPage(page).getByText('未找到')).toBeVisible();
+});
+
 test('letters are searched while an input method still holds them', async ({ page, context }) => {
   await page.goto('/#/pages/dict/huyuvue');
   await expect(rows(page).first()).toBeVisible();
@@ -46,6 +81,13 @@ test('letters are searched while an input method still holds them', async ({ pag
   const held = { text: 'non ho', selectionStart: 6, selectionEnd: 6 };
   await phone.send('Input.imeSetComposition', held);
   await expect(rows(page).first().locator('.headword')).toHaveText('侬好');
+});
+
+test('plain letters find a marked word before others that hold them', async ({ page }) => {
+  await page.goto('/#/pages/dict/manyuvue');
+  await searchBox(page).fill('san');
+  await expect(rows(page).first()).toContainText('šan');
+  await expect(rows(page).last()).not.toContainText('šan');
 });
 
 test('coming back shows the same place of the same list', async ({ page }) => {

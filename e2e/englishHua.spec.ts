@@ -3,6 +3,7 @@ import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { startTestServer, type TestServer } from '../server/testing';
+import { signInMember } from './device';
 import { expect, shownPage, test as base } from './fixtures';
 
 const CONVERTER = '英语汉化/英语注音化/yingshe_zhuyin.json';
@@ -113,6 +114,36 @@ test('a word that is filled in is done, on this device and for everybody', async
     '100%': { 汉化: '全部儿' },
   });
   await others.close();
+});
+
+test.describe('signed in', () => {
+  test.use({
+    stored: async ({ server }, use) => use((await signInMember(server)).stored),
+  });
+
+  test('what is typed without a network outlives the sign-out, and goes with the next one', async ({
+    page,
+    context,
+    request,
+  }) => {
+    const call = '**/api/call/updateWordMapping';
+    await page.route(call, (route) => route.abort());
+    await page.goto('/#/pages/yingyuhanhua/edit?word=word5');
+    await field(page).fill('沃五');
+    await press(page, '保存');
+    await expect(page.getByText('已保存到本机，未能同步到云端')).toBeVisible();
+
+    await page.goto('/#/pages/mine/settings');
+    await press(page, '退出登录');
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+    await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+    await page.unroute(call);
+    await context.setOffline(true);
+    await context.setOffline(false);
+    await expect
+      .poll(async () => (await (await request.get(`/content/${encodeURI(SHARED)}`)).json()).word5)
+      .toMatchObject({ 汉化: '沃五' });
+  });
 });
 
 test('two tabs keep what both save, and only a refused text is complained of', async ({

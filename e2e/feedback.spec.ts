@@ -26,7 +26,7 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   await expect(page.getByText('反馈提交成功')).toBeVisible();
   await expect(shownPage(page, 'pages/memo/detail')).toBeVisible();
 
-  const { stored } = await signInMember(server, { administrator: true });
+  const { stored, device } = await signInMember(server, { administrator: true });
   const context = await browser.newContext({ baseURL: server.url });
   await store(context, stored);
   const team = await context.newPage();
@@ -34,6 +34,12 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   const review = shownPage(team);
   await expect(review.locator('article')).toContainText('读音不对');
   await expect(review.locator('article img')).not.toHaveJSProperty('naturalWidth', 0);
+  // By what its type is called.
+  for (const [type, count] of Object.entries({ 关卡错误: 0, 单词错误: 1, '': 1 })) {
+    await review.getByRole('searchbox').fill(type);
+    await team.keyboard.press('Enter');
+    await expect(review.locator('article')).toHaveCount(count);
+  }
 
   await review.getByRole('button', { name: '通过', exact: true }).click();
   const comment = review.getByRole('textbox', { name: '请输入审核意见' });
@@ -48,5 +54,10 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   await expect(review).toContainText('暂无反馈记录');
   await review.getByRole('button', { name: '已通过' }).click();
   await expect(review.locator('article')).toContainText('审核意见： 已改正');
+
+  const odd = { feedbackType: 'toString', description: '不是应用发出的' };
+  await device.call('feedbackService', { action: 'submitFeedback', feedback: odd });
+  await review.getByRole('button', { name: '待审核' }).click();
+  await expect(review.locator('article')).toContainText('未知');
   await context.close();
 });

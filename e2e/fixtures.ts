@@ -31,6 +31,14 @@ export { expect } from '@playwright/test';
 export const shownPage = (page: Page, route?: string) =>
   page.locator(`.page${route ? `[data-route="${route}"]` : ''}:visible`);
 
+/** Waits, in the page itself, for what may be gone before a busy machine looks again. */
+export const glimpse = (page: Page, selector: string, text = ''): Promise<unknown> =>
+  page.waitForFunction(
+    ([selector, text]) =>
+      [...document.querySelectorAll(selector)].some((one) => one.textContent.includes(text)),
+    [selector, text] as const,
+  );
+
 export async function pullDown(page: Page, from = 150) {
   // A page that has just opened takes no touch for a moment.
   await shownPage(page).click({ trial: true });

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { openDatabase } from '../server/database';
+import { encodePng } from '../server/captcha/png';
 import type { TestServer } from '../server/testing';
 import { signInMember, store } from './device';
 import { expect, shownPage, test } from './fixtures';
@@ -9,7 +9,7 @@ test.use({ stored: {} });
 const LEVEL = '/#/pages/level/homework?nodeId=node6-1-1&unitIndex=5&language=';
 
 async function decide(server: TestServer, status: 'approved' | 'rejected', auditComment = '') {
-  const db = openDatabase(server.dataDir);
+  const db = server.openDatabase();
   await db
     .updateTable('homework')
     .set({ status, auditComment })
@@ -22,7 +22,8 @@ async function takePhoto(page: Page, isFirst = false) {
   const choosing = page.waitForEvent('filechooser');
   await shownPage(page).getByRole('button', { name: '点击拍照' }).click();
   if (isFirst) await page.getByRole('button', { name: '同意' }).click();
-  await (await choosing).setFiles('public/static/images/logo.png');
+  const buffer = encodePng(2400, 1200, new Uint8Array(2400 * 1200), new Uint8Array(3));
+  await (await choosing).setFiles({ name: 'page.png', mimeType: 'image/png', buffer });
 }
 
 test('copied words are handed in, rejected, and pass the level once they are approved', async ({
@@ -48,6 +49,8 @@ test('copied words are handed in, rejected, and pass the level once they are app
   await expect(shownPage(page)).toContainText(/提交时间：\d{4}\/\d\d\/\d\d \d\d:\d\d/);
   const kept = shownPage(page).getByRole('img', { name: '照片' });
   await expect(kept).toHaveAttribute('src', /\/api\/files\/homework\/\w+\.jpg$/);
+  // It was made smaller before it went.
+  await expect(kept).toHaveJSProperty('naturalWidth', 1600);
 
   await decide(server, 'rejected', '第三个字少一笔');
   await page.reload();
@@ -78,7 +81,7 @@ test('a listening exercise is heard, answered and counted together', async ({
   await store(context, stored);
   await page.goto('/#/pages/level/list');
   await expect(shownPage(page, 'pages/level/list')).toBeVisible();
-  await page.goto('/#/pages/level/listening?level=ear-1');
+  await page.goto('/#/pages/level/listening?level=node1-1-1');
   const shown = shownPage(page, 'pages/level/listening');
   const button = (name: string) => shown.getByRole('button', { name, exact: true });
 
@@ -98,5 +101,5 @@ test('a listening exercise is heard, answered and counted together', async ({
   await expect(shown).toContainText('2/3');
   await button('返回关卡').click();
   await expect(shownPage(page, 'pages/level/list')).toBeVisible();
-  expect((await device.call('getUserLevelProgress')).data).toEqual({ nushu: ['nushu:ear-1'] });
+  expect((await device.call('getUserLevelProgress')).data).toEqual({ nushu: ['nushu:node1-1-1'] });
 });

@@ -1,5 +1,4 @@
 import { addPosts } from '../server/addPosts';
-import { openDatabase } from '../server/database';
 import { signInMember, store } from './device';
 import { expect, shownPage, test } from './fixtures';
 
@@ -12,7 +11,7 @@ test('an administrator rejects a post, thinks better of it, and writes a notice'
 }) => {
   const { stored, user } = await signInMember(server, { administrator: true });
   await store(context, stored);
-  const db = openDatabase(server.dataDir);
+  const db = server.openDatabase();
   await addPosts(db, [{ _id: 'a', author: user.id, content: '𛅰 女书', keyboard_type: 'nushu' }]);
   await db.destroy();
 

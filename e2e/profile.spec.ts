@@ -66,6 +66,8 @@ test('a user edits the profile, and hears what stands against it', async ({
   await editor.getByRole('textbox', { name: '昵称' }).fill('阿依');
   await editor.getByLabel('生日').fill('1990-02-03');
   await editor.getByRole('button', { name: '女' }).click();
+  await editor.getByLabel('个人简介').fill('a'.repeat(200));
+  await expect(editor.locator('.page-body')).toHaveJSProperty('scrollWidth', 390);
 
   await page.context().setOffline(true);
   await save.click();
@@ -77,4 +79,57 @@ test('a user edits the profile, and hears what stands against it', async ({
   await expect(shownPage(page, 'pages/mine/mine').getByText('阿依')).toBeVisible();
   const { data } = await device.user('getUserInfo');
   expect(data).toMatchObject({ nickname: '阿依', gender: 'female', birthDate: '1990-02-03' });
+});
+
+test('a save covers no other screen and leads nobody away from it', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { stored, device } = await signInMember(server);
+  await store(context, stored);
+  await page.goto('/#/pages/mine/mine');
+  await page.getByRole('button', { name: '编辑资料' }).click();
+  await shownPage(page).getByRole('textbox', { name: '昵称' }).fill('阿依');
+  let letGo = () => {};
+  const held = new Promise<void>((resolve) => (letGo = resolve));
+  await page.route('**/api/call/userService', async (route) => {
+    await held;
+    await route.continue();
+  });
+  await shownPage(page).getByRole('button', { name: '保存' }).click();
+  await expect(page.getByText('保存中')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('保存中')).toBeHidden();
+  await page.getByRole('button', { name: '设置', exact: true }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/settings');
+
+  letGo();
+  await expect(page.getByText('保存成功')).toBeVisible();
+  await expect(page.getByText('保存成功')).toBeHidden();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/settings');
+  expect((await device.user('getUserInfo')).data.nickname).toBe('阿依');
+});
+
+test('when another tab changes the account, nothing of the former one is left to save', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { stored } = await signInMember(server);
+  const { user, device } = await signInMember(server);
+  const { id, _id } = user;
+  const other = { id, userId: id, token: device.token, userInfo: { ...user, _id } };
+  await store(context, { ...stored, savedAccounts: JSON.stringify([other]) });
+  await page.goto('/#/pages/mine/editProfile');
+  await shownPage(page).getByRole('textbox', { name: '昵称' }).fill('阿依');
+
+  const tab = await context.newPage();
+  await tab.goto('/#/pages/login/switchAccount');
+  await tab.getByRole('button', { name: `TarmeloID: ${id}` }).click();
+  await expect(shownPage(tab)).toHaveAttribute('data-route', 'pages/index/index');
+
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+  await page.goto('/#/pages/mine/editProfile');
+  await expect(shownPage(page).getByRole('textbox', { name: '昵称' })).toHaveValue('');
 });

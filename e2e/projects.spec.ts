@@ -54,11 +54,15 @@ test('a speaker sets up a language, mends it and deletes it', async ({ browser, 
   await expect(shownPage(page).getByRole('listitem')).toHaveCount(1);
   await expect(shownPage(page).getByRole('listitem')).toContainText('南部侗语');
 
-  await page.goto(`/#/pages/yinpin/language-settings?languageId=${handedOver.id}`);
+  await shownPage(page)
+    .getByRole('listitem')
+    .click({ position: { x: 30, y: 30 } });
+  await expect(shownPage(page).getByLabel('方言类型')).toHaveValue('南部侗语');
+  await button(page, '查看录音').click();
+  await button(page, '语言设置').click();
   await button(page, '删除语言').click();
   await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
-  await expect(page.getByText('删除成功')).toBeVisible();
-  await page.goto('/#/pages/yinpin/language-management');
+  // No screen of the deleted one is left on the way.
   await expect(shownPage(page).getByText('还没有创建语言')).toBeVisible();
 });
 
@@ -98,6 +102,9 @@ test('recordings are found by word and page, deleted, and added to the project t
   await page.goto(`/#/pages/yinpin/language-detail?languageId=${shown}&word=${word}`);
   const rows = shownPage(page).getByRole('listitem');
   await expect(rows).toHaveText(/100% 词&3\s*时长: 2秒/);
+  await button(page, '修改 100% 词&3').click();
+  await expect(shownPage(page, 'pages/yinpin/recording')).toContainText('已录制');
+  await page.goBack();
   await button(page, '所有记录').click();
   await expect(rows).toHaveCount(10);
   await button(page, '下一页').click();

@@ -84,6 +84,7 @@ test('one answer fewer passes nothing, and the same questions can be tried again
   await page.keyboard.press('Enter');
   await answer(page, 6, 15);
   await expect(shownPage(page).getByText('答对: 11/15')).toBeVisible();
+  await expect(shownPage(page).getByText('15 题答对 12 题即可过关')).toBeVisible();
   await expect(shownPage(page).getByRole('listitem')).toHaveCount(4);
   expect(await passedLevels(member)).toEqual([]);
 

@@ -30,8 +30,8 @@ test('a book is found and read in a script, beside the Chinese', async ({ page }
   await expect(button(page, /转换/)).toHaveText(/八思巴文转换/);
   await shownPage(page).getByRole('searchbox').fill('藏文');
   await button(page, /藏文转换/).click();
-  await expect(shownPage(page)).toContainText('输入关键词进行搜索');
-  await shownPage(page).getByRole('searchbox').fill('千字');
+  await expect(shownPage(page).locator('.book')).toHaveCount(10);
+  await shownPage(page).getByRole('searchbox').fill('《qianzi》');
   await expect(shownPage(page)).toContainText('找到 1 个相关文本');
   await button(page, '千字文').click();
   await expect(written(page).first()).toHaveText(/^[\u0F00-\u0FFF]+$/);
@@ -135,6 +135,35 @@ test.describe('a text that another screen hands over', () => {
     await page.goBack();
     await expect.poll(stored).toBeNull();
   });
+});
+
+test('an address shows no foreign text or picture, unless the catalogue names it', async ({
+  page,
+}) => {
+  const foreign = 'https://other.example';
+  let isNamed = false;
+  const asked: string[] = [];
+  await page.route(`${foreign}/**`, (route) => {
+    asked.push(route.request().url());
+    return route.fulfill({ body: '人', headers: { 'access-control-allow-origin': '*' } });
+  });
+  await page.route('**/books.json', (route) =>
+    route.fulfill({ json: { books: isNamed ? [{ url: `${foreign}/a.txt` }] : [] } }),
+  );
+  const reader = `${readerOf('cyrillic')}?url=${encodeURIComponent(`${foreign}/a.txt`)}`;
+  await openOver(page, reader);
+  await expect(page.getByText('无效的书籍URL')).toBeVisible();
+  await expect(shownPage(page, 'pages/read/translators')).toBeVisible();
+
+  const pictures = ['/content/a.png', `${foreign}/a.png`, '//other.example/b.png'];
+  const images = encodeURIComponent(JSON.stringify(pictures));
+  await page.goto(`/#/pages/memo/image-preview?images=${images}`);
+  await expect(shownPage(page).locator('.dots button')).toHaveCount(1);
+  expect(asked).toEqual([]);
+
+  isNamed = true;
+  await page.goto(`/#${reader}`);
+  await expect(written(page)).toHaveText('жэнь ');
 });
 
 test('a reader without a book says so and goes back', async ({ page }) => {

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import playwright from '../playwright.config';
 import { signInMember, store, type Member } from './device';
-import { expect, shownPage, test } from './fixtures';
+import { expect, glimpse, shownPage, test } from './fixtures';
 
 const { launchOptions } = playwright.use ?? {};
 test.use({
@@ -34,6 +34,9 @@ async function record(page: Page, word: string) {
   await expect(shownPage(page)).toContainText('录音完成');
 }
 
+const saveAndHear = (page: Page, message: string) =>
+  Promise.all([glimpse(page, '.van-toast', message), button(page, '保存录音').click()]);
+
 const FORM = {
   ...{ ethnic: '苗族', dialect: '', languageLevel: '', province: '贵州省', city: '' },
   ...{ district: '', street: '', address: '', remark: '' },
@@ -64,8 +67,7 @@ test('three words are recorded, one without a network, and found on another phon
 
   await rows.first().click();
   await record(page, words[0]);
-  await button(page, '播放').click();
-  await expect(button(page, '播放')).toHaveAttribute('aria-pressed', 'true');
+  await Promise.all([glimpse(page, '[aria-pressed=true]', '播放'), button(page, '播放').click()]);
   await expect(button(page, '播放')).toHaveAttribute('aria-pressed', 'false');
   await expect(page.getByText('播放失败')).toBeHidden();
   // Another tab hands another project over; the next word stays in the one that is shown.
@@ -82,8 +84,7 @@ test('three words are recorded, one without a network, and found on another phon
   await rows.nth(2).click();
   await page.context().setOffline(true);
   await record(page, words[2]);
-  await button(page, '保存录音').click();
-  await expect(page.getByText('录音已存在本机')).toBeVisible();
+  await saveAndHear(page, '录音已存在本机');
   await expect(rows.nth(2)).toContainText('待上传');
   await page.goto('about:blank');
   await page.context().setOffline(false);
@@ -187,8 +188,7 @@ test('a sound outlives a reload, in its project, and is never called safe when i
     };
   });
   await page.context().setOffline(true);
-  await button(page, '保存录音').click();
-  await expect(page.getByText('本机也存不下')).toBeVisible();
+  await saveAndHear(page, '本机也存不下');
   await expect(button(page, '播放')).toBeEnabled();
   await page.context().setOffline(false);
   await button(page, '保存录音').click();
@@ -216,17 +216,68 @@ test('a recording whose project is gone can be heard and dropped', async ({ brow
   await page.goto('/#/pages/yinpin/recording?word=%E6%B0%B4&frequency=3');
   await record(page, '水');
   await page.context().setOffline(true);
-  await button(page, '保存录音').click();
-  await expect(page.getByText('录音已存在本机')).toBeVisible();
+  await saveAndHear(page, '录音已存在本机');
+  await expect(shownPage(page, 'pages/yinpin/language-management')).toBeVisible();
   await ask('deleteLanguage', { languageId: id });
   await page.context().setOffline(false);
+  // The list of projects comes with the screen.
+  await page.reload();
 
   const gone = shownPage(page, 'pages/yinpin/language-management').locator('section');
   await expect(gone).toContainText('语言项目已删除');
-  await gone.getByRole('button', { name: '水 ' }).first().click();
-  await expect(gone.locator('[aria-pressed=true]')).toBeVisible();
+  await Promise.all([
+    glimpse(page, 'section [aria-pressed=true]', '水'),
+    gone.getByRole('button', { name: '水 ' }).first().click(),
+  ]);
   await gone.getByRole('button', { name: '删除 水' }).click();
   await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
   await expect(gone).toBeHidden();
+  await page.context().close();
+});
+
+test('a restarted app knows far from any network what is recorded, and what is to be recorded anew', async ({
+  browser,
+  server,
+}) => {
+  const member = await signInMember(server);
+  const ask = (action: string, data: object) =>
+    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
+  await ask('createLanguage', { languageInfo: FORM });
+  const page = await openPhone(browser, server.url, member);
+  await page.goto('/#/pages/yinpin/language-management');
+  await button(page, '继续录制').click();
+  const rows = shownPage(page, 'pages/yinpin/word-list').getByRole('button', { name: /频率/ });
+  await expect(rows).toHaveCount(50);
+  const words = await rows.locator('.word').allInnerTexts();
+
+  await rows.first().click();
+  await record(page, words[0]!);
+  await button(page, '保存录音').click();
+  await expect(rows.first()).toContainText('已录制');
+
+  // Who leaves a recording on purpose isn't asked whether it was cut off.
+  await rows.nth(1).click();
+  await button(page, '开始录音').click();
+  await expect(shownPage(page)).toContainText('录音中');
+  await button(page, '返回').click();
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+
+  await rows.nth(1).click();
+  await record(page, words[1]!);
+  await page.route('**/api/upload?*', (route) =>
+    route.fulfill({ status: 415, json: { result: { reason: 'fileTypeUnsupported' } } }),
+  );
+  await button(page, '保存录音').click();
+  await expect(shownPage(page, 'pages/yinpin/recording')).toContainText('✗ 失败');
+  await button(page, '返回').click();
+  await expect(rows.nth(1)).toContainText('✗ 失败');
+
+  await page.route('**/api/**', (route) => route.abort());
+  await page.reload();
+  await expect(shownPage(page)).toContainText(/1\/\d+/);
+  await expect(rows.first()).toContainText('已录制');
+  await expect(rows.nth(1)).toContainText('✗ 失败');
+  await page.goBack();
+  await expect(shownPage(page).getByRole('listitem')).toContainText('已录制1个单词');
   await page.context().close();
 });

@@ -1,5 +1,4 @@
-import { openDatabase } from '../server/database';
-import { AGREED, signInMember, store } from './device';
+import { AGREED, endPauses, signInMember, store } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 test.use({ stored: {} });
@@ -49,9 +48,7 @@ test('a first password asks for a code, and is set then', async ({ context, page
   const phone = '13740000105';
   const { stored, device, user } = await signInMember(server, { phone });
   const signInCode = server.lastCode(phone);
-  const db = openDatabase(server.dataDir);
-  await db.deleteFrom('attempts').where('key', 'like', 'pause %').execute();
-  await db.destroy();
+  await endPauses(server);
   await store(context, stored);
   await page.goto('/#/pages/mine/accountSettings');
   const screen = shownPage(page);
@@ -68,6 +65,49 @@ test('a first password asks for a code, and is set then', async ({ context, page
   await expect(page.getByText('密码修改成功')).toBeVisible();
   await expect(screen.getByLabel('当前密码')).toBeVisible();
   expect(await device.signInWithPassword(user.id ?? '', 'first-one')).toHaveProperty('code', 0);
+});
+
+test('a new ID alone asks who one is, and is taken then', async ({ context, page, server }) => {
+  const { stored, device, user } = await signInMember(server);
+  await device.user('setPassword', { newPassword: 'first-one' });
+  await store(context, { ...stored, userInfo: JSON.stringify({ ...user, hasPassword: true }) });
+  await page.goto('/#/pages/mine/accountSettings');
+  const screen = shownPage(page);
+  await screen.getByLabel('新ID').fill('anna_2027');
+  await screen.getByRole('button', { name: '保存修改' }).click();
+
+  const question = page.getByRole('dialog');
+  await question.getByLabel('当前密码').fill('first-one');
+  await question.getByRole('button', { name: '确定' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  expect(await device.signInWithPassword('anna_2027', 'first-one')).toHaveProperty('code', 0);
+});
+
+test('a forgotten password is reset once, however often the button is tapped', async ({
+  context,
+  page,
+  server,
+}) => {
+  const phone = '13740000106';
+  const { stored, device, user } = await signInMember(server, { phone });
+  await endPauses(server);
+  await store(context, stored);
+  await page.goto('/#/pages/mine/accountSettings');
+  await expect(shownPage(page)).toBeVisible();
+  await page.goto('/#/pages/mine/resetPassword');
+  const screen = shownPage(page, 'pages/mine/resetPassword');
+  const signInCode = server.lastCode(phone);
+  await screen.getByRole('button', { name: '获取验证码' }).click();
+  await expect.poll(() => server.lastCode(phone)).not.toBe(signInCode);
+  await screen.getByLabel('请输入手机验证码').fill(server.lastCode(phone) ?? '');
+  await screen.getByLabel('新密码', { exact: true }).fill('second-one');
+  await screen.getByLabel('确认密码').fill('second-one');
+  const reset = screen.getByRole('button', { name: '确认重置' });
+  await reset.click();
+  await expect(page.getByText('密码重置成功')).toBeVisible();
+  await expect(reset).toBeDisabled();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/accountSettings');
+  expect(await device.signInWithPassword(user.id ?? '', 'second-one')).toHaveProperty('code', 0);
 });
 
 test('signing out in the settings leads home, without the account', async ({
@@ -117,6 +157,13 @@ test('the about screen names the sources of the words and their licences', async
     'href',
     'https://creativecommons.org/licenses/by/4.0/',
   );
+});
+
+test('the languages are offered from the chosen one on', async ({ context, page }) => {
+  await store(context, { ...AGREED, app_language: 'hmn' });
+  await page.goto('/#/pages/mine/mine');
+  await shownPage(page).locator('[src$="icons/language.svg"]').click();
+  await expect(page.getByRole('button', { name: 'Hmoob' })).toBeInViewport();
 });
 
 test('a language whose texts can’t be had is not taken for chosen', async ({ context, page }) => {

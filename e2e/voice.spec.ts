@@ -21,6 +21,12 @@ test('a word is heard, stopped and read aloud with its meaning', async ({ page }
   await expect(shownPage(page).locator('.sounding')).toHaveCount(0, { timeout: 20_000 });
 });
 
+test('a word is heard although its first syllable has no recording', async ({ page }) => {
+  await page.route(/_zen\.wav$/, (route) => route.fulfill({ contentType: 'audio/wav' }));
+  await page.goto(address('suzhouhua', { word: '先生', pinyin: 'si、zen', meaning: '老师' }));
+  await expect(shownPage(page).getByRole('button', { name: '发音' })).toBeVisible();
+});
+
 test('a voice that is missing is told of once, and a recording that is missing never promised', async ({
   page,
 }) => {

@@ -13,12 +13,18 @@ export function run(command, args, options = {}) {
 }
 
 const MARK = 'node_modules/.installed-from';
+const ALL = 'all';
 
-/** Installs the packages that package-lock.json names, unless they already are. */
-export function installPackages() {
-  const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
-  if (existsSync(MARK) && readFileSync(MARK, 'utf8') === wanted) return;
+/**
+ * Installs the packages that package-lock.json names, unless they already are. Whoever only runs the
+ * app gets no others: the tests bring a browser's driver and a database of their own.
+ */
+export function installPackages(which = 'needed to run') {
+  const version = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
+  const installed = existsSync(MARK) ? readFileSync(MARK, 'utf8') : '';
+  if ([`${version} ${which}`, `${version} ${ALL}`].includes(installed)) return;
   console.log('Installing packages …');
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error', '--include=dev']);
-  writeFileSync(MARK, wanted);
+  const extent = which === ALL ? '--include=dev' : '--omit=dev';
+  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error', extent]);
+  writeFileSync(MARK, `${version} ${which}`);
 }

@@ -6,8 +6,9 @@ import { agreement } from '../src/account/legal/agreement';
 import { standalonePage } from '../src/account/legal/document';
 import { privacy } from '../src/account/legal/privacy';
 import { androidPrivacy, webAppManifest } from '@/manifest';
+import { settings } from '../server/settings';
 
-const OUT = process.argv[2] ?? 'dist';
+const OUT = settings.webDir;
 
 writeFileSync(`${OUT}/manifest.webmanifest`, JSON.stringify(webAppManifest));
 writeFileSync(`${OUT}/androidPrivacy.json`, JSON.stringify(androidPrivacy));

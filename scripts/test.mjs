@@ -2,7 +2,7 @@
 import { installBrowser } from './chromium.mjs';
 import { installPackages, run } from './install.mjs';
 
-installPackages();
+installPackages('all');
 run('npm', ['run', '--silent', 'lint']);
 run('npm', ['run', '--silent', 'typecheck']);
 run('npm', ['run', '--silent', 'test:unit']);

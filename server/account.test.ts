@@ -53,10 +53,20 @@ describe('the profile', () => {
     expect(await stored()).toEqual(first.data);
   });
 
-  it('takes no field that a user may not set', async () => {
-    const userData = { nickname: 'Tavi', isAdmin: true, tel: '13900000000', forceLogoutVersion: 0 };
+  it('takes no field and no sign that a user may not set', async () => {
+    const userData = {
+      nickname: 'Ta\u202Evi',
+      isAdmin: true,
+      tel: '13900000000',
+      forceLogoutVersion: 0,
+    };
     expect(await device.user('updateProfile', { userData })).toMatchObject({ code: 0 });
-    expect(await stored()).toMatchObject({ isAdmin: false, tel: phone, forceLogoutVersion: 1 });
+    expect(await stored()).toMatchObject({
+      nickname: 'Tavi',
+      isAdmin: false,
+      tel: phone,
+      forceLogoutVersion: 1,
+    });
   });
 
   it.each([
@@ -66,6 +76,7 @@ describe('the profile', () => {
     [{ nickname: 'x'.repeat(21) }, 400],
     [{ nickname: 7 }, 400],
     [{ birthDate: 'yesterday' }, 400],
+    [{ birthDate: '2001-02-29' }, 400],
     [{ gender: 'robot' }, 400],
     [{ languagePreference: 'klingon' }, 400],
     [{ userId: 'a-b' }, 400],
@@ -112,7 +123,10 @@ describe('the public id', () => {
       canChange: false,
       nextChangeDate: locked.message?.split(': ')[1],
     });
-    time += 30 * DAY;
+    time -= 2 * MINUTE;
+    const early = await device.user('checkIdChangeEligibility');
+    expect(early, 'the clock was ahead').toMatchObject({ canChange: true });
+    time += 2 * MINUTE + 30 * DAY;
     expect(await device.user('checkIdChangeEligibility')).toMatchObject({ canChange: true });
   });
 
@@ -169,6 +183,10 @@ describe('phone, e-mail and password', () => {
     expect(await thief.user('setPassword', { newPassword: 'thief1' })).toMatchObject(refused);
     const userData = { password: 'thief1' };
     expect(await thief.user('updateProfile', { userData })).toMatchObject(refused);
+    const newId = `stolen_${id}`;
+    expect(await thief.user('updateUserId', { newId })).toMatchObject(refused);
+    const renamed = { userData: { userId: newId } };
+    expect(await thief.user('updateProfile', renamed)).toMatchObject(refused);
 
     expect(await device.user('setPassword', { newPassword: 'owner1' })).toMatchObject(refused);
     await device.verify(phone, await device.receiveCode(phone));
@@ -181,6 +199,7 @@ describe('phone, e-mail and password', () => {
     await device.receiveCode(email);
     expect(await bind(device)).toMatchObject(refused);
     expect(await bind(device, { currentPassword: 'owner1' })).toEqual({ code: 0 });
+    expect(await device.user('updateUserId', { newId: `own_${id}` })).toEqual({ code: 0 });
   });
 
   it('never unbinds the last way to sign in', async () => {
@@ -221,6 +240,7 @@ describe('phone, e-mail and password', () => {
 
 describe('deleting the account', () => {
   it('takes a check of identity, seven days, and everything of the account', async () => {
+    const { _id } = await stored();
     expect(await device.user('requestDeleteAccount')).toMatchObject({ code: 400 });
     await device.verify(phone, await device.receiveCode(phone));
     expect(await device.user('requestDeleteAccount')).toEqual({ code: 0 });
@@ -241,6 +261,10 @@ describe('deleting the account', () => {
     expect(await device.user('confirmDeleteAccount')).toEqual({ code: 0 });
     expect(await device.user('getProfile')).toMatchObject({ code: 401 });
     expect((await fetch(fileID)).status).toBe(404);
+    const db = server.openDatabase();
+    const passes = db.selectFrom('passes').select('kind').where('subject', '=', _id);
+    expect(await passes.execute()).toEqual([]);
+    await db.destroy();
     time += 2 * MINUTE;
     expect(await device.signIn(phone)).toMatchObject({ code: 0 });
   });

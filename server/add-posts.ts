@@ -7,7 +7,7 @@ const [file] = process.argv.slice(2);
 try {
   if (!file) throw new Error('npm run add-posts -- <file.json>');
   const posts: unknown = JSON.parse(await readFile(file, 'utf8'));
-  const added = await addPosts(openDatabase(settings.dataDir), posts);
+  const added = await addPosts(openDatabase(settings.dataDir, settings.databaseUrl), posts);
   console.log(`New posts to review: ${added}.`);
 } catch (error) {
   console.error((error as Error).message);

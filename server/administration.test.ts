@@ -126,6 +126,9 @@ describe('accounts made by hand', () => {
     expect(await admin.user('updateUserByAdmin', { userId, userData: changes })).toMatchObject({
       data: { nickname: 'Анна Li', gender: 2, birthday: '1990-01-02', isAdmin: false },
     });
+    expect(
+      await admin.user('updateUserByAdmin', { userId, userData: { nickname: ' ' } }),
+    ).toMatchObject({ reason: 'nicknameMissing' });
     const own = {
       userId: (await admin.user('getProfile')).data._id,
       userData: { email: 'a@b.cd' },

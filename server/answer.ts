@@ -1,3 +1,4 @@
+import { takenColumn } from './database';
 import { reasonText, type PlainReason, type Reason, type ReasonValues } from './reasons';
 
 /** What a call answers. Most actions give an envelope with a `code`; the captcha gives its own. */
@@ -40,7 +41,7 @@ const TAKEN: Record<string, PlainReason> = {
 /** Whatever went wrong, as an answer for the caller; the details of a fault stay in the log. */
 export function toRefusal(error: Error & { statusCode?: number }): Refusal {
   if (error instanceof Refusal) return error;
-  const taken = /UNIQUE constraint failed: (\S+)/.exec(error.message)?.[1];
+  const taken = takenColumn(error);
   if (taken && TAKEN[taken]) return new Refusal(409, TAKEN[taken]);
   const { statusCode = 500 } = error;
   if (statusCode < 500) {

@@ -4,18 +4,17 @@ import { join, resolve } from 'node:path';
 import { Refusal, toRefusal } from './answer';
 import { createSender } from './accounts/sender';
 import type { Backend } from './backend';
-import { LARGEST_CALL, serveCalls } from './calls';
+import { serveCalls } from './calls';
 import { createCaptcha } from './captcha/captcha';
 import { openDatabase, sweep } from './database';
 import { compressTexts } from './files/compress';
 import { serveContent, serveWeb } from './files/store';
 import { serveUploads } from './files/uploads';
-import { inTurn, speakHere } from './speech/speaker';
+import { LARGEST_CALL } from './longCalls/admission';
+import { speakHere } from './speech/speaker';
 import { HOUR, MINUTE } from './time';
 
-export interface AppOptions extends Partial<
-  Pick<Backend, 'sender' | 'speaker' | 'translator' | 'captcha' | 'now' | 'smsPerDay'>
-> {
+export interface AppOptions extends Partial<Omit<Backend, 'db' | 'uploadsDir' | 'contentDir'>> {
   /** Holds the database and the uploaded files. */
   dataDir: string;
   contentDir: string;
@@ -25,10 +24,12 @@ export interface AppOptions extends Partial<
 
 async function openBackend(app: FastifyInstance, options: AppOptions): Promise<Backend> {
   const { now = Date.now, captcha = createCaptcha, sender = createSender() } = options;
-  const { smsPerDay = 1000, speaker = speakHere, translator } = options;
+  const { smsPerDay = 1000, peoplePerNetwork = 300 } = options;
+  const { speaker = speakHere, translator } = options;
   const dataDir = resolve(options.dataDir);
   const contentDir = resolve(options.contentDir);
-  const db = openDatabase(dataDir);
+  const { databaseUrl } = options;
+  const db = openDatabase(dataDir, databaseUrl);
 
   await sweep(db, now());
   const sweeping = setInterval(() => sweep(db, now()).catch(console.error), HOUR).unref();
@@ -41,9 +42,12 @@ async function openBackend(app: FastifyInstance, options: AppOptions): Promise<B
     now,
     captcha,
     sender,
-    speaker: inTurn(speaker),
+    speaker,
     translator,
     smsPerDay,
+    peoplePerNetwork,
+    databaseUrl,
+    dataDir,
     uploadsDir: join(dataDir, 'files'),
     contentDir,
   };

@@ -15,6 +15,12 @@ export interface Backend {
   translator?: Translator;
   /** The most codes by SMS in a day, for all accounts together. */
   smsPerDay: number;
+  /** How many may share a network: so many codes it gets in a day, and captchas in a minute. */
+  peoplePerNetwork: number;
+  /** Of a PostgreSQL; without it the data lies in a file. */
+  databaseUrl?: string;
+  /** Holds the uploads in a folder of their own, and the database that is a file. */
+  dataDir: string;
   uploadsDir: string;
   contentDir: string;
 }

@@ -1,52 +1,52 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { toRefusal } from './answer';
-import { countAttempt, networkOf } from './accounts/limits';
+import type { FastifyInstance } from 'fastify';
+import { toRefusal, type Answer } from './answer';
 import type { Backend } from './backend';
-import { chooseAction, isAction, readCaller, type CloudFunction } from './dispatch';
+import { chooseAction, readCaller, type CallRequest, type CloudFunction } from './dispatch';
 import { functions } from './functions';
 import { captcha } from './functions/captcha';
-import { MINUTE } from './time';
+import { LARGEST_CALL, limitCalls } from './longCalls/admission';
+import { LongCalls } from './longCalls/longCalls';
 
-export const LARGEST_CALL = 64 * 1024;
-
-/** How long a function's calls may be, and whether long ones need no account. */
-function sizeOf(called: CloudFunction): { bodyLimit: number; isOpen: boolean } {
-  const actions = isAction(called) ? [called] : Object.values(called);
-  const long = actions.filter(({ largest = 0 }) => largest > LARGEST_CALL);
-  return {
-    bodyLimit: Math.max(LARGEST_CALL, ...long.map(({ largest = 0 }) => largest)),
-    isOpen: long.some(({ who }) => who === 'everyone'),
-  };
+/** A function's refusal is an answer like any other. */
+export async function answerCall(
+  called: CloudFunction,
+  data: unknown,
+  caller: CallRequest,
+): Promise<{ result: Answer }> {
+  const chosen = chooseAction(called, data);
+  const result = await chosen.run(data, caller).catch((error) => toRefusal(error).answer);
+  return { result };
 }
 
-/** So many bytes a function takes from one address in a minute. */
-const MOST_BYTES = 120_000_000;
+/** Where calls may be long, all but the shortest stay as they came: a thread reads and answers them. */
+const SHORTEST = 4 * 1024;
 
-/** A long call costs memory and time: where anyone may send one, it is counted before it is read. */
-const countLongCalls =
-  (backend: Backend, name: string, bodyLimit: number) => async (request: FastifyRequest) => {
-    const { 'content-length': length = Infinity } = request.headers;
-    if (Number(length) <= LARGEST_CALL) return;
-    const key = `long call ${name} ${networkOf(request.ip)}`;
-    const most = Math.round(MOST_BYTES / bodyLimit);
-    await countAttempt(backend, [{ key, most, within: MINUTE }]);
-  };
+function readCalls(app: FastifyInstance): void {
+  const readJson = app.getDefaultJsonParser('error', 'error');
+  const options = { parseAs: 'buffer' } as const;
+  app.addContentTypeParser<Buffer>('application/json', options, (request, body, done) => {
+    const { bodyLimit = LARGEST_CALL } = request.routeOptions;
+    if (bodyLimit > LARGEST_CALL && body.length > SHORTEST) done(null, body);
+    else readJson(request, body.toString(), done);
+  });
+}
 
 /**
- * The cloud functions and the image captcha. A function's refusal is an answer like any other; a
- * call that reaches no function fails with an HTTP status too.
+ * The cloud functions and the image captcha. A call that reaches no function fails with an HTTP
+ * status.
  */
 export function serveCalls(app: FastifyInstance, backend: Backend): void {
+  const longCalls = new LongCalls(backend);
+  app.addHook('onClose', () => longCalls.stop());
+  readCalls(app);
+
   for (const [name, called] of Object.entries(functions)) {
-    const { bodyLimit, isOpen } = sizeOf(called);
-    const onRequest = isOpen ? countLongCalls(backend, name, bodyLimit) : [];
-    app.post(`/api/call/${name}`, { bodyLimit, onRequest }, async (request) => {
+    app.post(`/api/call/${name}`, limitCalls(backend, name, called), async (request, reply) => {
+      const { body } = request;
       const caller = readCaller(backend, request);
-      const chosen = chooseAction(called, request.body);
-      const result = await chosen
-        .run(request.body, caller)
-        .catch((error: Error) => toRefusal(error).answer);
-      return { result };
+      if (!Buffer.isBuffer(body)) return answerCall(called, body, caller);
+      reply.type('application/json; charset=utf-8');
+      return longCalls.answer(name, body, caller, request.socket);
     });
   }
 

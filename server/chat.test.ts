@@ -32,6 +32,7 @@ afterAll(() => server.stop());
 it('a user asks and the team answers, each message stored once', async () => {
   const first = await chat(anna, 'sendMessage', text('a', 1));
   expect(await chat(anna, 'sendMessage', text('a', 1))).toEqual(first);
+  expect(await chat(anna, 'sendMessage', text('b', 1e308))).toMatchObject({ code: 400 });
   await chat(anna, 'sendMessage', text('b', 2));
   expect((await chat(admin, 'adminGetConversations', { keyword: '' })).data.conversations).toEqual([
     expect.objectContaining({ _id: conversationId, unreadCount: 2, lastMessage: 'b' }),
@@ -74,4 +75,65 @@ it.each([
   ['adminMarkAsRead', 401],
 ])('%s shows another user nothing', async (action, code) => {
   expect(await chat(bo, action, text('x', 5))).toMatchObject({ code });
+});
+
+it('marks as read what was shown, and not what came after it', async () => {
+  const { messageId: newest } = (await chat(anna, 'sendMessage', text('d', 20))).data;
+  await chat(anna, 'sendMessage', text('e', 21));
+  const unread = [];
+  // A mark that comes late takes nothing back.
+  for (const mark of [{ newest }, {}, { newest }]) {
+    await chat(admin, 'adminMarkAsRead', mark);
+    unread.push((await chat(admin, 'getStatistics')).data.unreadCount);
+  }
+  expect(unread).toEqual([1, 0, 0]);
+});
+
+it('shows every question before the answered ones, however many look in after it', async () => {
+  // Questions of long ago, answered ones, and visits without a word.
+  const rows = Array.from({ length: 260 }, (_, place) => ({
+    _id: `visitor${place}`,
+    unreadCount: place < 120 ? 1 : 0,
+    lastSenderType: place < 130 ? ('user' as const) : null,
+  }));
+  const db = server.openDatabase();
+  const users = rows.map(({ _id }) => ({ _id, publicId: _id, registerTime: 1, updateTime: 1 }));
+  await db.insertInto('users').values(users).execute();
+  const visits = rows.map((row, place) => ({
+    ...row,
+    user: row._id,
+    createTime: 1,
+    lastTime: place,
+  }));
+  await db.insertInto('conversations').values(visits).execute();
+  await db.destroy();
+
+  const search = async (data: object = {}) => {
+    const query = { keyword: 'VISITOR', ...data };
+    const { conversations, hasMore } = (await chat(admin, 'adminGetConversations', query)).data;
+    return { ids: conversations.map((one: { _id: string }) => one._id), hasMore };
+  };
+  const down = (from: number, to: number) =>
+    Array.from({ length: from - to + 1 }, (_, place) => `visitor${from - place}`);
+  const inOrder = [...down(119, 0), ...down(129, 120), ...down(259, 130)];
+  expect(await search()).toEqual({ ids: inOrder.slice(0, 200), hasMore: true });
+  const pages = [1, 2, 3].map((page) => search({ page, pageSize: 100 }));
+  const found = await Promise.all(pages);
+  expect(found.flatMap(({ ids }) => ids)).toEqual(inOrder);
+  expect(found.at(-1)?.hasMore).toBe(false);
+});
+
+it('takes no more from a user than anybody says in a day', async () => {
+  const { data } = await bo.call('customerService', { action: 'getOrCreateConversation' });
+  const send = async (clientTime: number) => {
+    const message = { ...text('x', clientTime), conversationId: data.conversationId };
+    return (await chat(bo, 'sendMessage', message)).code;
+  };
+  expect(await send(1)).toBe(0);
+  const db = server.openDatabase();
+  const counted = db.selectFrom('attempts').select(['key', 'time']).where('key', 'like', 'chat %');
+  const last = await counted.orderBy('id', 'desc').executeTakeFirstOrThrow();
+  await db.insertInto('attempts').values(Array(998).fill(last)).execute();
+  await db.destroy();
+  expect([await send(2), await send(3)]).toEqual([0, 429]);
 });

@@ -1,8 +1,19 @@
-import { Kysely, type Generated, type Selectable } from 'kysely';
+import {
+  Kysely,
+  PostgresAdapter,
+  sql,
+  type Generated,
+  type RawBuilder,
+  type Selectable,
+  type SqlBool,
+  type Transaction,
+} from 'kysely';
 import Database from 'libsql';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
+import type { DatabaseError } from 'pg';
 import { LocalDialect } from './databaseDriver';
+import { openPostgres, toPostgres } from './postgres';
 import { DAY } from './time';
 
 export interface Tables {
@@ -374,6 +385,14 @@ const MIGRATIONS = [
    create index postsOfAuthor on posts (author);
    create index homeworkByStatus on homework (status, submitTime, _id);
    create index usersByRegistration on users (registerTime, _id);`,
+  `drop index filesOfOwner;
+   create index filesOfOwner on files (owner, time, size);
+   create index homeworkOfPicture on homework (image);
+   create index messageOfPicture on messages (image);
+   create index feedbackOfPicture on feedback (images ->> 0);
+   create index feedbackOfSecondPicture on feedback (images ->> 1);
+   create index feedbackOfThirdPicture on feedback (images ->> 2);
+   create index usersOfPicture on users (substr(avatar, instr(avatar, '/api/files/') + 11));`,
 ];
 
 /** Several programs may open a new database at once: only one of them makes its tables. */
@@ -387,7 +406,50 @@ function migrate(database: Database.Database): void {
   database.exec('commit');
 }
 
-export function openDatabase(dataDir: string): Db {
+/** Without an address the data lies in a file of the folder. */
+export const openDatabase = (dataDir: string, url?: string): Db =>
+  url ? openPostgres<Tables>(url, MIGRATIONS) : openFile(dataDir);
+
+const isPostgres = (db: Db): boolean => db.getExecutor().adapter instanceof PostgresAdapter;
+
+/** A piece of a statement in the words of the database that it is for. */
+export const inWordsOf = <T>(db: Db, piece: string): RawBuilder<T> =>
+  sql.raw<T>(isPostgres(db) ? toPostgres(piece) : piece);
+
+/** Whether a column holds one of a list, however long that is. */
+export const isOneOf = (db: Db, column: string, values: readonly string[]): RawBuilder<SqlBool> =>
+  isPostgres(db)
+    ? sql`${sql.ref(column)} = any(${values})`
+    : sql`${sql.ref(column)} in (select value from json_each(${JSON.stringify(values)}))`;
+
+/**
+ * A transaction that runs alone among all that name one of the same things: many at once don't get
+ * into each other's way, as they would if the database had to find out.
+ */
+export function alone<T>(
+  db: Db,
+  names: readonly string[],
+  run: (trx: Transaction<Tables>) => Promise<T>,
+): Promise<T> {
+  const transaction = db.transaction();
+  // In a file only one writes at a time.
+  if (!isPostgres(db)) return transaction.execute(run);
+  return transaction.setIsolationLevel('read committed').execute(async (trx) => {
+    await sql`select pg_advisory_xact_lock(hashtextextended(name, 0))
+      from (select unnest(${names}::text[]) as name order by 1) as names`.execute(trx);
+    return run(trx);
+  });
+}
+
+/** The column whose value another row has already; undefined for any other error. */
+export function takenColumn(error: Error): string | undefined {
+  const { code, table, constraint = '' } = error as Partial<DatabaseError>;
+  if (code !== '23505') return /UNIQUE constraint failed: (\S+)/.exec(error.message)?.[1];
+  if (constraint === 'recordingOfSound') return 'recordings.audio';
+  return constraint.replace(`${table}_`, `${table}.`).replace(/_key$/, '');
+}
+
+function openFile(dataDir: string): Db {
   // Other users of this machine have no business here.
   mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   const path = join(dataDir, 'tarmelo.db');
@@ -406,15 +468,19 @@ export function openDatabase(dataDir: string): Db {
   return new Kysely<Tables>({ dialect: new LocalDialect(open(), writer, `${path}-wal`) });
 }
 
-const SHORT_LIVED = ['sessions', 'codes', 'captchas', 'passes'] as const;
+const SHORT_LIVED = ['codes', 'captchas'] as const;
+const LONG_LIVED = ['sessions', 'passes'] as const;
 
-/** Removes what has run out. */
-export async function sweep(db: Db, now: number): Promise<void> {
-  for (const table of SHORT_LIVED) {
+/**
+ * Removes what has run out. Where the clock is ahead when the server starts, it is put right within
+ * a day: only then goes what signs people in.
+ */
+export async function sweep(db: Db, now: number, upFor = performance.now()): Promise<void> {
+  for (const table of [...SHORT_LIVED, ...(upFor < DAY ? [] : LONG_LIVED)]) {
     await db.deleteFrom(table).where('expiresAt', '<=', now).execute();
   }
   await db
     .deleteFrom('attempts')
-    .where('time', '<=', now - DAY)
+    .where((where) => where.or([where('time', '<=', now - DAY), where('time', '>', now)]))
     .execute();
 }

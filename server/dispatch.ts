@@ -28,6 +28,8 @@ interface Definition<A extends Access, P extends TProperties> {
   input: P;
   /** The longest body in bytes, where 64 kB are too few. */
   largest?: number;
+  /** So many calls of more than 64 kB may come from one address in a minute. */
+  longPerMinute?: number;
   /** The data's `userId` may name another account than the caller's. */
   mayNameOthers?: boolean;
   /** What a session hears that was ended by a ban or by a sign-in elsewhere; else 401. */
@@ -36,8 +38,8 @@ interface Definition<A extends Access, P extends TProperties> {
 }
 
 export interface Action {
-  who: Access;
   largest?: number;
+  longPerMinute?: number;
   run: (data: unknown, request: CallRequest) => Promise<Answer>;
 }
 
@@ -81,8 +83,8 @@ export function action<A extends Access, P extends TProperties>(
 ): Action {
   const shape = Compile(Type.Object(definition.input));
   return {
-    who: definition.who,
     largest: definition.largest,
+    longPerMinute: definition.longPerMinute,
     async run(data, { backend, client, ip, origin, token }) {
       const caller = await findCaller(backend, token);
       if (definition.who !== 'everyone' && caller.state !== 'good') {
@@ -91,6 +93,7 @@ export function action<A extends Access, P extends TProperties>(
       }
       await checkRight(definition, backend, caller, data);
 
+      if (isDeeper(data)) throw new Refusal(400, 'badRequest');
       const input = withoutNulls(data);
       if (!shape.Check(input)) {
         throw new Refusal(400, 'badInput', { values: { field: wrongField(shape.Errors(input)) } });
@@ -124,6 +127,14 @@ async function checkRight(
     throw new Refusal(401, 'notOwnAccount');
   }
 }
+
+/** Far more than any data of the app has; a few thousand levels would take the whole stack. */
+const DEEPEST = 20;
+
+const isDeeper = (value: unknown, levels = DEEPEST): boolean =>
+  typeof value === 'object' &&
+  value !== null &&
+  (!levels || Object.values(value).some((field) => isDeeper(field, levels - 1)));
 
 /** The app sends null for what a form leaves open; no form is deeper than this. */
 function withoutNulls(value: unknown, levels = 4): unknown {

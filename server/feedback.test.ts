@@ -37,6 +37,9 @@ it('is kept as its sender’s, whatever it says, and judged once by an administr
   const verdict = { feedbackId: annas._id, status: 'approved', comment: '谢谢' };
   const claimed = { ...verdict, reviewerId: 'x', reviewerName: 'somebody' };
   expect(await ask(admin, 'reviewFeedback', claimed)).toMatchObject({ code: 0 });
+  // From a list that is older than the verdict.
+  const second = await ask(admin, 'reviewFeedback', { ...verdict, status: 'rejected' });
+  expect(second).toMatchObject({ reason: 'alreadyReviewed' });
   const [approved, ...others] = await listOf('approved');
   expect(others).toEqual([]);
   expect(approved.reviewInfo).toMatchObject({ reviewerName: '老师', comment: '谢谢' });
@@ -44,6 +47,29 @@ it('is kept as its sender’s, whatever it says, and judged once by an administr
   expect(await ask(admin, 'reviewFeedback', { ...verdict, feedbackId: 'x' })).toMatchObject({
     code: 404,
   });
+});
+
+it('comes page by page, and is found by who sent it, by its text and by what its type is called', async () => {
+  const { id } = (await anna.user('getProfile')).data;
+  await submit(anna, { feedbackType: 'function', description: 'Élan 100%' });
+  const ids = (await listOf()).map((one: { _id: string }) => one._id);
+  const find = async (query: object) => {
+    const { data } = await ask(admin, 'getFeedbackList', { page: 1, pageSize: 2, ...query });
+    return data.map((one: { _id: string }) => ids.indexOf(one._id));
+  };
+  const cases: [object, number[]][] = [
+    [{}, [0, 1]],
+    [{ page: 2 }, [2]],
+    [{ keyword: id.toUpperCase() }, [0, 2]],
+    [{ keyword: '安' }, [0, 2]],
+    [{ keyword: ' Élan 100% ' }, [0]],
+    [{ keyword: '1_0' }, []],
+    [{ keyword: '功能', types: ['function'] }, [0]],
+    [{ keyword: '安', filterStatus: 'approved' }, [2]],
+  ];
+  for (const [query, found] of cases) {
+    expect(await find(query), JSON.stringify(query)).toEqual(found);
+  }
 });
 
 it('is read and judged by nobody else', async () => {

@@ -178,6 +178,46 @@ describe('uploads', () => {
     expect(await upload(path, file)).toEqual({ status, fileID: undefined });
   });
 
+  /** The heads of square pictures; all numbers of WebP stand the other way round. */
+  const hex = (value: number, digits: number) => value.toString(16).padStart(digits, '0');
+  const turned = (value: number, digits: number) =>
+    Buffer.from(hex(value, digits), 'hex').reverse().toString('hex');
+  const webp = (kind: string, head: string) =>
+    `${Buffer.from(`RIFF    WEBP${kind}    `).toString('hex')}${head}`;
+  it.each<[string, (side: number) => string]>([
+    ['PNG', (side) => `89504e470d0a1a0a0000000d49484452${hex(side, 8).repeat(2)}`],
+    // A small picture of it stands before it.
+    [
+      'JPEG',
+      (side) => `ffd8ffe1000dffc0000b080010001003ff00ffffc2001108${hex(side, 4).repeat(2)}03`,
+    ],
+    ['WebP', (side) => webp('VP8 ', `0000009d012a${turned(side, 4).repeat(2)}`)],
+    [
+      'lossless WebP',
+      (side) => webp('VP8L', `2f${turned((side - 1) * 0x4001, 8)}${'0'.repeat(10)}`),
+    ],
+    [
+      'WebP with more than a picture',
+      (side) => webp('VP8X', `00000000${turned(side - 1, 6).repeat(2)}`),
+    ],
+  ])('take a %s that a phone has taken, and none that freezes a browser', async (_, head) => {
+    expect(await upload('chat/a', Buffer.from(head(7000), 'hex'))).toMatchObject({ status: 200 });
+    expect(await upload('chat/a', Buffer.from(head(16_000), 'hex'))).toMatchObject({ status: 413 });
+  });
+
+  it('end for a day where one account fills the disk', async () => {
+    const speaker = new TestDevice(server);
+    const { data } = await speaker.signIn('13600000003');
+    const db = server.openDatabase();
+    const row = { path: 'language-records/long.wav', owner: data._id, type: 'audio/wav' };
+    await db
+      .insertInto('files')
+      .values({ ...row, size: 1024 ** 3, time: Date.now() })
+      .execute();
+    await db.destroy();
+    expect(await upload('language-records/a.mp3', mp3, speaker)).toMatchObject({ status: 429 });
+  });
+
   it('need an account, but for feedback', async () => {
     const guest = new TestDevice(server);
     expect(await upload('chat/a.png', png, guest)).toMatchObject({ status: 401 });

@@ -1,5 +1,4 @@
 import { afterAll, expect, it } from 'vitest';
-import { openDatabase } from './database';
 import { startWithMembers, TestDevice } from './testDevice';
 
 const { server, anna, bo } = await startWithMembers();
@@ -19,7 +18,7 @@ const listOf = async (device: TestDevice) => {
 };
 
 async function decide(status: 'approved' | 'rejected') {
-  const db = openDatabase(server.dataDir);
+  const db = server.openDatabase();
   await db.updateTable('homework').set({ status }).where('status', '=', 'pending').execute();
   await db.destroy();
 }
@@ -96,6 +95,9 @@ it('an administrator decides, and an approval passes the student’s level', asy
   expect(await decide(list[1]._id, 'rejected')).toMatchObject({ code: 0 });
   expect((await anna.call('getUserLevelProgress')).data).toEqual({});
   expect(await decide(list[0]._id, 'approved')).toMatchObject({ code: 0 });
+  // From a list that is older than the verdict.
+  expect(await decide(list[0]._id, 'rejected')).toMatchObject({ reason: 'alreadyReviewed' });
+  expect((await listOf(anna))[1]).toMatchObject({ _id: list[0]._id, status: 'approved' });
   expect((await anna.call('getUserLevelProgress')).data).toEqual({
     nushu: [`nushu:${LEVEL.nodeId}`],
   });

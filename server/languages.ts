@@ -16,7 +16,7 @@ const WORD_LISTS: Record<string, string> = {
   hasakeyu: '哈萨克语-哈萨克族/词汇/hasakeyu.csv',
   huiyu: '东干语-回族语言/词汇/huiyu.csv',
   huyu: '沪语-汉族方言/沪语单词卡/huyu.csv',
-  jiaguwen: '',
+  jiaguwen: '甲骨文学习/甲骨文单词卡/jiaguwen.json',
   jingpoyu: '景颇族景颇语/词汇/jingpoyu.json',
   liuqiuyu: '',
   manchu: '满文_满族语言/满语单词卡/manchu.csv',

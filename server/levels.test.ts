@@ -31,8 +31,9 @@ it('adds passed levels to those that are there, and tells them to nobody else', 
 
   expect(await load(anna)).toMatchObject({ code: 0, data: {} });
   await save(anna, { nushu: ['nushu:b', 'a', 'b'], yiyu: ['yiyu:c'], constructor: ['x'] });
-  await save(anna, { nushu: ['nushu:d', 'yiyu:e', 'nushu:'] });
-  expect(await save(anna, { nushu: ['a\u0000'] })).toMatchObject({ code: 400 });
+  // What is no level, from an odd address, doesn't keep the others away.
+  const odd = ['node1 1', 'a\u0000', 'x'.repeat(65), 7, 'yiyu:e', 'nushu:'];
+  expect(await save(anna, { nushu: [...odd, 'nushu:d'] })).toMatchObject({ code: 0 });
   expect((await load(anna)).data).toEqual({
     nushu: ['nushu:b', 'nushu:a', 'nushu:d'],
     yiyu: ['yiyu:c'],
@@ -45,4 +46,7 @@ it('adds passed levels to those that are there, and tells them to nobody else', 
   const many = Array.from({ length: 3000 }, (_, place) => `node${place}`);
   expect(await save(anna, { hannom: many })).toMatchObject({ code: 0 });
   expect((await load(anna)).data.hannom).toHaveLength(3000);
+  // A made-up list ends there; another language has a list of its own.
+  await save(anna, { hannom: ['another'], manchu: ['a'] });
+  expect((await load(anna)).data).toMatchObject({ hannom: { length: 3000 }, manchu: ['manchu:a'] });
 });

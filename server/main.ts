@@ -1,3 +1,4 @@
+import type { AddressInfo } from 'node:net';
 import { createSender } from './accounts/sender';
 import { createApp } from './app';
 import { speakThere } from './speech/speaker';
@@ -18,7 +19,9 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
 
 try {
   await app.listen({ port, host });
-  console.log(`Tarmelo runs at http://localhost:${port}`);
+  // Port 0 is any that is free.
+  const { port: taken } = app.server.address() as AddressInfo;
+  console.log(`Tarmelo runs at http://localhost:${taken}`);
 } catch (error) {
   if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
   console.error(`Port ${port} is taken. Choose another one: PORT=${port + 1} npm start`);

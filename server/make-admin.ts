@@ -3,7 +3,8 @@ import { openDatabase } from './database';
 import { settings } from './settings';
 
 const [id] = process.argv.slice(2);
-const found = !!id && (await makeAdministrator(openDatabase(settings.dataDir), id));
+const found =
+  !!id && (await makeAdministrator(openDatabase(settings.dataDir, settings.databaseUrl), id));
 if (found) {
   console.log(`${id} is an administrator now.`);
 } else {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { addPosts } from './addPosts';
-import { openDatabase, type Db } from './database';
+import type { Db } from './database';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 
@@ -12,7 +12,7 @@ let author: string;
 
 beforeAll(async () => {
   server = await startTestServer({ now: () => ++time });
-  db = openDatabase(server.dataDir);
+  db = server.openDatabase();
   device = new TestDevice(server);
   author = (await device.signIn()).data.id;
 });

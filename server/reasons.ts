@@ -78,6 +78,10 @@ export const REASONS = {
   notOnOneself: '不能对自己执行此操作',
   contactMissing: '请填写手机号或邮箱，否则该用户无法登录',
 
+  // Reviewing
+  alreadyReviewed: '已经审核过了',
+  homeworkReplaced: '这份作业已不在，学生可能重新提交了',
+
   // Recording
   projectMissing: '该语言项目已不存在，请重新选择',
 

@@ -12,12 +12,8 @@ const ask = (device: TestDevice, action: string, data: object = {}) =>
 const info = (dialect: string, ethnic = '壮族') => ({
   ethnic,
   dialect,
-  ...Object.fromEntries(
-    ['languageLevel', 'province', 'city', 'district', 'street', 'address', 'remark'].map((name) => [
-      name,
-      '',
-    ]),
-  ),
+  ...{ languageLevel: '', province: '', city: '', district: '', street: '', address: '' },
+  remark: '',
 });
 const create = async (device: TestDevice, dialect: string): Promise<string> =>
   (await ask(device, 'createLanguage', { languageInfo: info(dialect) })).data.id;
@@ -85,6 +81,17 @@ it('of two recordings of a word the newer stays, whichever comes first', async (
   await save(anna, id, '土', { inputWord: 'ahead', recordTime: '2099-01-01T00:00:00.000Z' });
   await save(anna, id, '土', { inputWord: 'latest', recordTime: '2001-01-01T00:00:00.000Z' });
   expect(await held()).toMatchObject([{ inputWord: 'latest' }]);
+
+  // One from the future was stored while the server's clock was ahead.
+  const db = server.openDatabase();
+  await db
+    .updateTable('recordings')
+    .set({ createTime: Date.now() + 86_400_000 })
+    .where('project', '=', id)
+    .execute();
+  await db.destroy();
+  await save(anna, id, '土', { inputWord: 'put right' });
+  expect(await held()).toMatchObject([{ inputWord: 'put right' }]);
   await ask(anna, 'deleteLanguage', { languageId: id });
 });
 
@@ -176,4 +183,31 @@ it('a speaker is found by one language with all that he recorded, and deleted fr
   expect(await ask(boss, 'deleteAudio', { ...audio, userId })).toMatchObject({ code: 0 });
   const { data } = await ask(speaker, 'getLanguageRecordings', { languageId: ids[1] });
   expect(data).toMatchObject([{ word: '海' }]);
+});
+
+it('made-up lists end somewhere', async () => {
+  const speaker = new TestDevice(server);
+  await speaker.signIn();
+  const { _id: user } = (await speaker.user('getProfile')).data;
+  const project = await create(speaker, '');
+  expect(await save(speaker, project, '一', { remark: 'x'.repeat(2000) })).toMatchObject({
+    reason: 'tooLarge',
+  });
+  const db = server.openDatabase();
+  const row = { user, project, inputWord: '', duration: 0, details: '{}', createTime: 0 };
+  for (let start = 0; start < 10_000; start += 1000) {
+    const words = Array.from({ length: 1000 }, (_, place) => `${start + place}`);
+    const rows = words.map((word) => ({ ...row, _id: word, word, audio: word }));
+    await db.insertInto('recordings').values(rows).execute();
+  }
+  const projects = Array.from({ length: 499 }, (_, place) => {
+    return { ...info(''), _id: `${place}`, user, createTime: 0 };
+  });
+  await db.insertInto('languageProjects').values(projects).execute();
+  await db.destroy();
+
+  expect(await save(speaker, project, '一')).toMatchObject({ reason: 'tooLarge' });
+  expect(await save(speaker, project, '7')).toMatchObject({ code: 0 });
+  const languageInfo = info('');
+  expect(await ask(speaker, 'createLanguage', { languageInfo })).toMatchObject({ code: 413 });
 });

@@ -5,14 +5,18 @@ const inProject = (folder: string): string =>
 
 const { env } = process;
 
+const number = (text?: string): number | undefined => (text ? Number(text) : undefined);
+
 /** The server's settings, all from the environment; an empty one counts as not set. */
 export const settings = {
   port: Number(env.PORT || 8080),
   host: env.HOST || '127.0.0.1',
+  databaseUrl: env.TARMELO_DATABASE_URL || undefined,
   dataDir: env.TARMELO_DATA || inProject('data'),
   contentDir: env.TARMELO_CONTENT || inProject('content'),
-  webDir: inProject('dist'),
-  smsPerDay: env.TARMELO_SMS_PER_DAY ? Number(env.TARMELO_SMS_PER_DAY) : undefined,
+  webDir: env.TARMELO_WEB || inProject('dist'),
+  smsPerDay: number(env.TARMELO_SMS_PER_DAY),
+  peoplePerNetwork: number(env.TARMELO_PEOPLE_PER_NETWORK),
   speechUrl: env.TARMELO_SPEECH_URL,
   translation: { url: env.TARMELO_TRANSLATE_URL, key: env.TARMELO_TRANSLATE_KEY || undefined },
   codes: {

@@ -8,7 +8,7 @@ let time = Date.now();
 let device: TestDevice;
 
 beforeAll(async () => {
-  server = await startTestServer({ now: () => time });
+  server = await startTestServer({ now: () => time, peoplePerNetwork: 30 });
 });
 afterAll(() => server.stop());
 beforeEach(() => {
@@ -113,6 +113,26 @@ describe('sign-in by code', () => {
     await new TestDevice(server).receiveCode(phone);
   });
 
+  it('shuts nobody out of a network that a class has used up, save further strangers', async () => {
+    const pupil = () => Object.assign(new TestDevice(server), { ip: '203.0.113.9' });
+    const [phone, owner] = [newPhone(), pupil()];
+    await owner.signIn(phone);
+    time += MINUTE;
+    for (let joined = 1; joined < 30; joined++) await pupil().receiveCode(newPhone());
+    time += MINUTE;
+    await expect(pupil().receiveCode(newPhone())).rejects.toThrow('上限');
+    await owner.receiveCode('owner@example.com');
+    await pupil().receiveCode(phone);
+  });
+
+  it('ignores what was counted while the clock was ahead', async () => {
+    const phone = newPhone();
+    time += 30 * DAY;
+    await device.receiveCode(phone);
+    time -= 30 * DAY;
+    await device.receiveCode(phone);
+  });
+
   it('counts the addresses of one mailbox as one', async () => {
     await device.receiveCode('tavi@example.com');
     const again = new TestDevice(server).receiveCode('tavi+1@example.com');
@@ -128,7 +148,7 @@ describe('sign-in by code', () => {
     await thrifty.stop();
   });
 
-  it('draws at most thirty captchas a minute for one caller, whatever his addresses', async () => {
+  it('draws so many captchas a minute for one network, whatever its addresses', async () => {
     const draw = () => device.post('/api/captcha/getImageCaptcha', '{"scene":"login"}');
     for (let drawn = 0; drawn < 30; drawn++) {
       device.ip = `2001:db8:0:7::${drawn}`;

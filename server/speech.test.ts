@@ -1,5 +1,10 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { inTurn, speakHere } from './speech/speaker';
+import { once } from 'node:events';
+import { rm } from 'node:fs/promises';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { speakHere, speakThere } from './speech/speaker';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 
@@ -7,7 +12,9 @@ let server: TestServer;
 const spoken: string[] = [];
 
 beforeAll(async () => {
+  let time = Date.now();
   server = await startTestServer({
+    now: () => ++time,
     async speaker(language, text) {
       if (language === 'bo') return null;
       if (text === '坏') throw new Error('no answer');
@@ -30,21 +37,41 @@ it('keeps what was spoken once', async () => {
   expect((await device.call('yueyuTTS', { text: '你好' })).audioUrl).toBe(audioUrl);
   expect((await device.call('hannomTTS', { text: '你好' })).audioUrl).not.toBe(audioUrl);
   expect(spoken).toEqual(['yue 你好', 'vi 你好']);
+  // A server that was killed may have left a clip's row alone.
+  await rm(join(server.dataDir, 'files', new URL(audioUrl).pathname.slice('/api/files/'.length)));
+  expect((await device.call('yueyuTTS', { text: '你好' })).audioUrl).toBe(audioUrl);
+  expect((await fetch(audioUrl)).status).toBe(200);
 });
 
 it.each([
   ['zangyuTTS', 'བོད', 404, 'noVoice'],
   ['yueyuTTS', '坏', 503, 'speechFailed'],
   ['yueyuTTS', '', 400, 'badInput'],
-  ['yueyuTTS', '好'.repeat(1001), 400, 'badInput'],
+  ['yueyuTTS', '好'.repeat(201), 400, 'badInput'],
 ])('%s of "%s" is refused', async (name, text, code, reason) => {
   expect(await new TestDevice(server).call(name, { text })).toMatchObject({ code, reason });
+});
+
+it('removes the oldest clips when all together are too large', async () => {
+  const device = new TestDevice(server);
+  const speak = async (text: string): Promise<string> =>
+    (await device.call('yueyuTTS', { text })).audioUrl;
+  const [oldest, old] = [await speak('一'), await speak('二')];
+  const db = server.openDatabase();
+  await db.updateTable('files').set({ size: 99_999_999 }).execute();
+  await db.destroy();
+  const clips = [oldest, old, await speak('三')].map(async (clip) => (await fetch(clip)).status);
+  expect(await Promise.all(clips)).toEqual([404, 200, 200]);
+  expect(await speak('一')).toBe(oldest);
+  expect((await fetch(oldest)).status).toBe(200);
 });
 
 it('speaks Vietnamese on this machine, and no Tibetan', async () => {
   const clip = await speakHere('vi', 'xin chào');
   expect(clip?.subarray(0, 4).toString()).toBe('RIFF');
   expect(await speakHere('bo', 'བོད')).toBeNull();
+  const tooLong = speakHere('vi', '77777777 '.repeat(600)).then((clip) => clip?.length);
+  await expect(tooLong).rejects.toThrow('maxBuffer');
 }, 20_000);
 
 it('speaks the last character as itself', async () => {
@@ -52,15 +79,21 @@ it('speaks the last character as itself', async () => {
   expect(alone?.length).toBe(followed?.length);
 }, 20_000);
 
-it('lets two texts be spoken at a time', async () => {
-  let atOnce = 0;
-  let most = 0;
-  const speak = inTurn(async () => {
-    most = Math.max(most, ++atOnce);
-    await new Promise((go) => setTimeout(go, 5));
-    atOnce--;
-    return null;
+describe('a speech service', () => {
+  const service = createServer((request, response) => {
+    const status = Number(request.url?.slice(1));
+    response.writeHead(status).end(status === 200 ? 'RIFF' : '<html>');
   });
-  await Promise.all(Array.from({ length: 6 }, () => speak('vi', 'a')));
-  expect([most, atOnce]).toEqual([2, 0]);
+  beforeAll(() => once(service.listen(0, '127.0.0.1'), 'listening'));
+  afterAll(() => void service.close());
+
+  const ask = (path: string) =>
+    speakThere(`http://127.0.0.1:${(service.address() as AddressInfo).port}/${path}`)('vi', 'a');
+
+  it('has no voice only where it says so', async () => {
+    expect((await ask('200'))?.toString()).toBe('RIFF');
+    expect(await ask('404')).toBeNull();
+    await expect(ask('500')).rejects.toThrow('500');
+    await expect(ask('201')).rejects.toThrow('without a sound');
+  });
 });

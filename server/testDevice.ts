@@ -24,7 +24,7 @@ export class TestDevice {
   /** Each device has an internet address of its own, so that tests don't share its limits. */
   ip = `10.0.${devices >> 8}.${devices & 255}`;
 
-  constructor(readonly server: TestServer) {}
+  constructor(public server: TestServer) {}
 
   get headers(): Record<string, string> {
     return {

@@ -41,6 +41,12 @@ describe('bad input', () => {
     },
   );
 
+  it('data too deep to be kept is refused', async () => {
+    const more = '['.repeat(9999) + ']'.repeat(9999);
+    const answer = await new TestDevice(server).post('/api/call/sendSmsCode', `{"more":${more}}`);
+    expect(await answer.json()).toMatchObject({ result: { reason: 'badRequest' } });
+  });
+
   it('a page of another site can call nothing', async () => {
     const call = (headers: Record<string, string>) =>
       fetch(`${server.url}/api/call/vocabService`, { method: 'POST', headers, body: '{}' });
@@ -119,7 +125,9 @@ describe('the process', () => {
     'ends with `npm start`, ended by %s',
     async (signal) => {
       const port = await freePort();
-      const env = { ...process.env, PORT: String(port), TARMELO_DATA: dataDir };
+      // What it builds must not take the place of the files that another server serves.
+      const folders = { TARMELO_DATA: dataDir, TARMELO_WEB: join(dataDir, 'web') };
+      const env = { ...process.env, PORT: String(port), ...folders };
       const npm = spawn('npm', ['start'], { env, shell: process.platform === 'win32' });
       started.push(npm);
       for await (const text of npm.stdout.iterator({ destroyOnReturn: false })) {

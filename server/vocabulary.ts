@@ -1,6 +1,6 @@
 import { join } from 'node:path';
-import Papa from 'papaparse';
 import { oncePerVersion } from './files/contentFile';
+import { readCsv } from './files/csv';
 import { wordListPaths } from './languages';
 
 export type Row = Record<string, unknown>;
@@ -11,21 +11,17 @@ interface WordList {
   searched?: string[];
 }
 
-function readCsv(text: string): Row[] {
-  const { data } = Papa.parse<Row>(text, {
-    header: true,
-    skipEmptyLines: 'greedy',
-    transformHeader: (name) => name.trim(),
-    transform: (cell) => cell.trim(),
-  });
-  return data;
-}
-
 /** Word lists come as a list, as a record that holds the list, or as a record of rows. */
 function readJson(text: string): Row[] {
   const content = JSON.parse(text) as Row | Row[];
   if (Array.isArray(content)) return content;
-  const held = content.data ?? content.records ?? content.entries ?? content.characters ?? content;
+  const held =
+    content.data ??
+    content.records ??
+    content.entries ??
+    content.characters ??
+    content.条目 ??
+    content;
   return Object.values(held as Record<string, Row>);
 }
 

@@ -100,6 +100,25 @@ it('takes so many a day from one caller, and the rest the next time', async () =
   expect(countOf(await read())).toBe(1001);
 });
 
+it('takes few parts of one word from one caller, and a whole class from one address', async () => {
+  const partsOf = async (word: string) => (await read())[word]?.汉化?.split(' / ').length;
+  const guest = new TestDevice(server);
+  const many = Array.from({ length: 1000 }, (_, n) => `甲${n}`).join(' / ');
+  for (const word of ['w11', 'w11']) {
+    expect(await save(guest, { [word]: { 汉化: many } })).toMatchObject({ code: 429 });
+  }
+  expect(await partsOf('w11')).toBe(5);
+
+  const pupils = Array.from({ length: 50 }, (_, pupil) => {
+    const device = new TestDevice(server);
+    device.ip = guest.ip;
+    const own = Array.from({ length: 50 }, (_, n) => [`w${100 + 50 * pupil + n}`, { 汉化: '乙' }]);
+    return save(device, { ...Object.fromEntries(own), w12: { 汉化: `丙${pupil}` } });
+  });
+  expect((await Promise.all(pupils)).filter(({ code }) => code !== 0)).toEqual([]);
+  expect(await partsOf('w12')).toBe(50);
+});
+
 it('refuses what isn’t a mapping', async () => {
   for (const wordData of [undefined, 'a', { water: 'a' }, { water: { 汉化: 1 } }]) {
     const answer = await save(new TestDevice(server), wordData as object);

@@ -8,6 +8,9 @@ const settings: Partial<ImportMetaEnv> = import.meta.env ?? {};
 /** Root of the content store, without a slash at its end. */
 export const cdnBaseUrl = settings.VITE_CDN_BASE_URL ?? `${appOrigin()}/content`;
 
+/** The backend reads the same store. */
+export const isOwnStore = settings.VITE_CDN_BASE_URL === undefined;
+
 /** Archive of the Ryukyuan recordings, with a slash at its end. */
 export const ryukyuAudioBaseUrl = settings.VITE_RYUKYU_AUDIO_BASE_URL ?? '';
 

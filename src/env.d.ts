@@ -11,3 +11,8 @@ interface ImportMetaEnv {
   readonly VITE_MONGOLIAN_AUDIO_BASE_URL?: string;
   readonly VITE_YAO_AUDIO_BASE_URL?: string;
 }
+
+declare module 'opencc-js/dict/*' {
+  const pairs: string;
+  export default pairs;
+}

@@ -1,13 +1,18 @@
 import { createApp } from 'vue';
 import App from './App.vue';
+import { askAhead } from './home/firstCards';
 import { initLanguage } from './i18n';
+import { studyLanguage } from './languages/current';
 import { ENTRY_PAGE } from './pages.config';
+import { storage } from './platform/storage';
 import { findScreen } from './screens';
 import { initCloudInterceptor } from './utils/cloud-config';
 import './styles.css';
 
 initCloudInterceptor();
-// The first screen's code travels together with its texts.
+// The first screen's words travel together with its texts.
 void findScreen(ENTRY_PAGE).catch(() => undefined);
+const isAtHome = ['', '/', `/${ENTRY_PAGE}`].includes(location.hash.slice(1));
+if (isAtHome && storage.get('privacyAgreed')) askAhead(studyLanguage.value);
 await initLanguage();
 createApp(App).mount('#app');

@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import texts from './i18n/catalogues/zh-CN';
 import { getTitleFromRoute } from './i18n/routeTitles';
 import { PAGES, TAB_BAR } from './pages.config';
+import { hasScreen } from './screens';
 
 const withSetting = (wanted: (window: (typeof entries)[number]['window']) => unknown) =>
   entries.filter((entry) => wanted(entry.window)).length;
@@ -15,6 +16,10 @@ describe('the pages configuration', () => {
     expect(withSetting((window) => window.enablePullDownRefresh)).toBe(7);
     expect(PAGES.get('pages/memo/dongba')?.window.bounce).toBeUndefined();
     expect(PAGES.get('pages/dict/dongba')?.window.bounce).toBe('none');
+  });
+
+  it('names only routes that have a screen', () => {
+    expect([...PAGES.keys()].filter((route) => !hasScreen(route))).toEqual([]);
   });
 
   it('marks the four tabs and no other page', () => {

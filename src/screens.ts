@@ -17,6 +17,8 @@ const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).def
 
 const cardSet: Load = async () => (await import('./pages/memo/index.vue')).default;
 
+const cardDetail: Load = async () => (await import('./pages/memo/detail.vue')).default;
+
 const bookReader: Load = async () => (await import('./reader/BookReader.vue')).default;
 const convertScreen: Load = async () => (await import('./convert/ConvertScreen.vue')).default;
 const userAudios: Load = async () => (await import('./recording/UserAudios.vue')).default;
@@ -47,6 +49,12 @@ const CARD_SCREENS: Readonly<Record<string, string>> = {
   '/pages/memo/dongba': 'dongba',
 };
 
+/** Words that are shown at another address than that of their language. */
+const WORD_SCREENS: Readonly<Record<string, string>> = {
+  '/pages/memo/hannomDetail': 'hannom',
+  '/pages/wordDetail/ningyuanpinghua': 'yiwen',
+};
+
 /** A screen that the study languages share, for those that have settings for it. */
 function sharedScreen(path: string): Source | undefined {
   // Any word opens here, each as its own language wants it.
@@ -61,6 +69,9 @@ function sharedScreen(path: string): Source | undefined {
   if (CONVERTER.test(path)) return { load: convertScreen };
   const kind = CARD_SCREENS[path];
   if (kind) return { load: cardSet, props: { kind } };
+  if (path === '/pages/memo/dongbaDetail') return { load: cardDetail, props: { kind: 'dongba' } };
+  const language = WORD_SCREENS[path];
+  if (language) return { load: wordDetail, props: { language } };
   for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {
     if (dictionary && path === DICTIONARY_ROUTES[code]) {
       return { load: dictionaryScreen, props: { language: code } };

@@ -75,3 +75,7 @@ it('what is written in old Zhuang can be typed, and what can be typed is read', 
   expect({ untyped, unread }).toEqual({ untyped: [], unread: [] });
   expect(written.length).toBeGreaterThan(1400);
 });
+
+it.each([...'凹羌訁釒牜'])('new characters can be put together with %s', (part) => {
+  expect(textOf(`zaozi/u${part.codePointAt(0)?.toString(16)}.svg`)).toContain('<path');
+});

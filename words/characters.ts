@@ -6,6 +6,8 @@ import { execFileSync } from 'node:child_process';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { hannomCards } from './hannomCards';
+import { readWords } from './make';
 
 const folder = process.argv[2];
 if (!folder) throw new Error('Name the folder with the Unicode data files.');
@@ -84,20 +86,7 @@ write(
 
 write(
   '汉喃字越南语学习/汉喃词条大全/汉喃文字典.json',
-  all.flatMap(([character, { kVietnamese, kDefinition = '', kMandarin = '' }]) => {
-    const [reading, ...others] = kVietnamese?.split(' ') ?? [];
-    if (!reading) return [];
-    return [
-      {
-        id: character,
-        汉喃字: character,
-        越南语: reading,
-        ...(others.length > 0 && { 又音: others.join(', ') }),
-        释义: kDefinition,
-        pinyin: kMandarin,
-      },
-    ];
-  }),
+  hannomCards(characters, readWords('hannom')),
 );
 
 /** How often a character is said, by the counts behind its readings. */

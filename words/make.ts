@@ -13,6 +13,7 @@ import type { StoreFile, Word, WordList } from './entry';
 import { makeExplanations } from './explanations';
 import { makeMaps, object } from './maps';
 import { at, table, type Cells } from './table';
+import { zhuangCards } from './zhuangCards';
 
 export interface Meaning extends Cells {
   id: string;
@@ -115,8 +116,9 @@ function accountOf(lists: readonly NamedList[]): string {
 function courseOf(code: string, words: readonly Word[]): [path: string, text: string][] {
   const path = levelFile(code);
   if (!path) return [];
+  // A marked word was added later, or is too rare to be learned.
   const { units, records } = makeCourse(
-    words,
+    words.filter(({ untaught }) => !untaught),
     meanings.flatMap(({ id, unit }) => (unit === LATER ? [] : id)),
   );
   return [
@@ -134,6 +136,7 @@ export async function makeFiles(): Promise<Map<string, string>> {
     ),
     ...lists.flatMap(([code, , words]) => courseOf(code, words)),
     ...makeMaps(readWords('hannom')),
+    ['cloud/zhuang.csv', zhuangCards()],
     ...makeEnglish(),
     ...makeExplanations(
       lists.flatMap(([, , words]) => words),

@@ -6,7 +6,7 @@ import { normalizeVietnameseText } from '@/convert/hannom';
 import type { Word } from './entry';
 import { table } from './table';
 
-const split = (text = '') => text.split(' ').filter(Boolean);
+export const split = (text = '') => text.split(' ').filter(Boolean);
 
 /** One entry a line, so that a change shows what changed. */
 const lines = (entries: readonly string[]) => entries.join(',\n');
@@ -52,14 +52,15 @@ export function chiefReadings(syllables: readonly Syllable[]): Map<string, strin
 }
 
 /** Vietnamese as the converter spells it before it looks a word up. */
-const spell = (text: string) => normalizeVietnameseText(text.toLowerCase());
+export const spell = (text: string) => normalizeVietnameseText(text.toLowerCase());
 
-/** The converter leaves the mark of "oe" where it was typed, so both places must be known. */
+/** The converter leaves "oè" beside "òe" and "ly" beside "li" as they were typed: both are known. */
 const spellings = (text: string) => {
   const spelled = spell(text);
   const older = spelled
     .normalize('NFD')
     .replace(/oe([\u0300\u0301\u0303\u0309\u0323])/g, 'o$1e')
+    .replace(/\b([hklmt])y(?!\p{L})/gu, '$1i')
     .normalize('NFC');
   return [...new Set([spelled, older])];
 };

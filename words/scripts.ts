@@ -1,9 +1,10 @@
 /**
  * `npm run scripts`: makes the tables of the content store that write Chinese in other scripts, by
- * the sound of its characters.
+ * the sound of its characters, and the one by which the app searches them.
  */
 import { readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import simplifiedForms from 'opencc-js/dict/TSCharacters';
 import { pinyin } from 'pinyin-pro';
 import { at, table, type Cells } from './table';
 
@@ -142,6 +143,18 @@ function nushuByReading(): string {
   );
 }
 
+/** How many characters a reader meets day by day. */
+const COMMON = 3500;
+
+/** What a search knows of characters: the common ones, and each traditional one before its simplified form. */
+const searched = () => ({
+  common: characters
+    .slice(0, COMMON)
+    .map(([character]) => character)
+    .join(''),
+  forms: simplifiedForms.replace(/[ |]/g, ''),
+});
+
 /** The files by their paths below `content/`. */
 export const makeScripts = (): [path: string, text: string][] => [
   ['拼音映射/pinyin.json', byCharacter(({ reading }) => reading)],
@@ -162,6 +175,7 @@ export const makeScripts = (): [path: string, text: string][] => [
   ['汉语-八思巴文/hanzi_phagspa.json', object(signsOf('phagspa'))],
   ['汉字转女书映射文件/hanzi_nushu.json', object(signsOf('nushu'))],
   ['汉字转女书映射文件/pinyin_nushu.json', nushuByReading()],
+  ['../src/text/hanzi.json', `${JSON.stringify(searched(), null, 2)}\n`],
 ];
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {

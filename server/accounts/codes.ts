@@ -1,6 +1,7 @@
 import { sql } from 'kysely';
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
+import type { User } from '../database';
 import { DAY, MINUTE } from '../time';
 import { mailboxOf, type Address } from './addresses';
 import { countAttempt } from './limits';
@@ -14,18 +15,23 @@ const PAUSE = MINUTE;
 /** Codes for one address in a day: few for one network, more for all strangers together. */
 const SENT = { toNetwork: 10, toStrangers: 30 };
 
+/** Codes that one account can ask for in a day. */
+const SENT_FOR_USER = 20;
+
 /** Wrong tries that end a code: few for one network, more for all, so that nobody ends another's. */
 const WRONG_TRIES = { ofNetwork: 5, ofAll: 50 };
 
 const hash = ({ value }: Address, code: string): string => sha256(`${value} ${code}`);
 
-/** Sends a new code; `sources` name who asks, for the daily limits. */
+/**
+ * Sends a new code. Many people may share a network, so only those who are strangers there count
+ * together.
+ */
 export async function sendCode(
-  backend: Backend & { ip: string },
+  backend: Backend & { ip: string; user?: User },
   address: Address,
-  sources: string[],
 ): Promise<void> {
-  const { db, ip, now, sender, smsPerDay } = backend;
+  const { db, ip, now, sender, smsPerDay, peoplePerNetwork, user } = backend;
   const mailbox = mailboxOf(address);
   const isOwner = await isKnownNetwork(backend, await findUserByAddress(db, address));
   const fromHere = `${mailbox} ${ip}`;
@@ -40,7 +46,8 @@ export async function sendCode(
       },
       { key: `code ${fromHere}`, most: SENT.toNetwork, within: DAY },
       ...(isOwner ? [] : [{ key: `code ${mailbox}`, most: SENT.toStrangers, within: DAY }]),
-      ...sources.map((source) => ({ key: `code ${source}`, most: 20, within: DAY })),
+      ...(user ? [{ key: `code ${user._id}`, most: SENT_FOR_USER, within: DAY }] : []),
+      ...(user || isOwner ? [] : [{ key: `code ${ip}`, most: peoplePerNetwork, within: DAY }]),
       ...(address.channel === 'phone'
         ? [{ key: 'sms', most: smsPerDay, within: DAY, reason: 'smsUsedUp' } as const]
         : []),
@@ -58,7 +65,7 @@ export async function sendCode(
   await db
     .insertInto('codes')
     .values({ address: address.value, ...row })
-    .onConflict((conflict) => conflict.doUpdateSet(row))
+    .onConflict((conflict) => conflict.column('address').doUpdateSet(row))
     .execute();
   try {
     await sender(address.channel, address.value, code);
@@ -91,9 +98,9 @@ export async function checkCode(
   ]);
   // One statement compares and counts, so that guesses sent at once are counted too.
   const { rows } = await sql<{ isRight: number }>`
-    update codes set wrong = wrong + (codeHash <> ${given})
-    where address = ${address.value} and expiresAt > ${now()} and wrong < ${WRONG_TRIES.ofAll}
-    returning codeHash = ${given} as isRight`.execute(db);
+    update codes set wrong = wrong + case when "codeHash" = ${given} then 0 else 1 end
+    where address = ${address.value} and "expiresAt" > ${now()} and wrong < ${WRONG_TRIES.ofAll}
+    returning "codeHash" = ${given} as "isRight"`.execute(db);
   if (!rows[0]) throw new Refusal(400, 'codeExpired');
   if (!rows[0].isRight) throw new Refusal(400, 'codeWrong');
   await takeBack();

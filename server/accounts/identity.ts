@@ -1,7 +1,7 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 import type { User } from '../database';
-import { hasPass } from './passes';
+import { givePass, hasPass } from './passes';
 import { tryOwnPassword } from './passwords';
 
 type OwnCall = Backend & { client: string; user: User };
@@ -13,14 +13,17 @@ export async function requireCheckedAddress(call: OwnCall): Promise<void> {
   }
 }
 
+/** A right password is as good as a sign-in just made: the next change doesn't ask again. */
+export async function requirePassword(call: OwnCall, password: string): Promise<void> {
+  if (!(await tryOwnPassword(call, password))) throw new Refusal(400, 'currentPasswordWrong');
+  await givePass(call, 'signIn', call.user._id);
+}
+
 /**
  * Asked before the ways to sign in change, since whoever has only got hold of a session must not
  * get the account: the password, a code to an address that is bound, or a sign-in just made.
  */
 export async function requireProof(call: OwnCall, password?: string): Promise<void> {
-  if (password) {
-    if (await tryOwnPassword(call, password)) return;
-    throw new Refusal(400, 'currentPasswordWrong');
-  }
-  if (!(await hasPass(call, 'signIn', call.user._id))) await requireCheckedAddress(call);
+  if (password) await requirePassword(call, password);
+  else if (!(await hasPass(call, 'signIn', call.user._id))) await requireCheckedAddress(call);
 }

@@ -1,5 +1,6 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
+import { alone } from '../database';
 import type { PlainReason } from '../reasons';
 
 export interface Limit {
@@ -32,14 +33,17 @@ export async function countAttempt(
   limits: Limit[],
   reason: PlainReason = 'tooOften',
 ): Promise<() => Promise<void>> {
-  const time = now();
-  const ids = await db.transaction().execute(async (trx) => {
+  const keys = limits.map(({ key }) => key);
+  const ids = await alone(db, keys, async (trx) => {
+    const time = now();
     for (const { key, most, within, reason: own } of limits) {
       const { count } = await trx
         .selectFrom('attempts')
         .select((select) => select.fn.countAll<number>().as('count'))
         .where('key', '=', key)
         .where('time', '>', time - within)
+        // Later ones come from a clock that was ahead.
+        .where('time', '<=', time)
         .executeTakeFirstOrThrow();
       if (count >= most) throw new Refusal(429, own ?? reason);
     }

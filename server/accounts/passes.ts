@@ -24,7 +24,9 @@ export async function givePass(holder: Holder, kind: Kind, subject: string): Pro
   await db
     .insertInto('passes')
     .values({ client, kind, subject, expiresAt })
-    .onConflict((conflict) => conflict.doUpdateSet({ expiresAt }))
+    .onConflict((conflict) =>
+      conflict.columns(['client', 'kind', 'subject']).doUpdateSet({ expiresAt }),
+    )
     .execute();
 }
 

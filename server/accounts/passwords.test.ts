@@ -3,7 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { Backend } from '../backend';
-import { openDatabase } from '../database';
+import { openDatabase, sweep } from '../database';
+import { DAY } from '../time';
 import { networkOf } from './limits';
 import { changePassword } from './passwords';
 import { findCaller, openSession } from './sessions';
@@ -32,6 +33,16 @@ it('a new password stops whatever is under way with the old one', async () => {
   await changePassword(owner, 'new password');
   await expect(openSession(backend, old, 'phone')).rejects.toThrow();
   await expect(changePassword(thief, 'his password')).rejects.toThrow();
+});
+
+it('a start with the clock ahead signs nobody out', async () => {
+  const user = await createUser(backend, { publicId: 'dunhuang' });
+  const { token } = await openSession(backend, user, 'phone');
+  const wrongTime = Date.now() + 1000 * DAY;
+  await sweep(backend.db, wrongTime, 0);
+  expect(await findCaller(backend, token)).toMatchObject({ state: 'good' });
+  await sweep(backend.db, wrongTime, DAY);
+  expect(await findCaller(backend, token)).toEqual({ state: 'none' });
 });
 
 it.each([

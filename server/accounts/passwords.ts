@@ -10,7 +10,10 @@ import { changeUser } from './users';
 
 const turns = new Map<string, Promise<unknown>>();
 
-/** Hashing is slow on purpose, so one account's passwords wait for one another, not all others'. */
+/**
+ * Hashing is slow on purpose, so one account's passwords wait for one another, not all others'. How
+ * many are tried is counted in the database, for all servers; this only spreads the work of one.
+ */
 async function inTurn<T>(account: string, run: () => Promise<T>): Promise<T> {
   const turn = (turns.get(account) ?? Promise.resolve()).then(run, run);
   turns.set(account, turn);

@@ -88,7 +88,7 @@ async function openWithin(
       forceLogoutVersion: row('forceLogoutVersion', '+', elsewhere ? 1 : 0),
     }))
     .where('_id', '=', signedIn._id)
-    .where('passwordHash', 'is', signedIn.passwordHash)
+    .where('passwordHash', 'is not distinct from', signedIn.passwordHash)
     .returningAll()
     .executeTakeFirst();
   if (!user) throw new Refusal(401, 'sessionExpired');

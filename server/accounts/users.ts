@@ -93,6 +93,7 @@ export async function deleteUser({ db, uploadsDir }: Backend, { _id }: User): Pr
   const files = await db.transaction().execute(async (trx) => {
     const owned = await trx.selectFrom('files').select('path').where('owner', '=', _id).execute();
     await trx.deleteFrom('users').where('_id', '=', _id).execute();
+    await trx.deleteFrom('passes').where('subject', '=', _id).execute();
     return owned;
   });
   await Promise.all(files.map(({ path }) => rm(join(uploadsDir, path), { force: true })));

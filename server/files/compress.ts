@@ -74,7 +74,7 @@ export function compressTexts(app: FastifyInstance): void {
     reply.header('vary', 'accept-encoding');
     const encoding = acceptedEncoding(request);
     const [size, smallest] =
-      typeof payload === 'string'
+      typeof payload === 'string' || Buffer.isBuffer(payload)
         ? [payload.length, SMALLEST_ANSWER]
         : [Number(reply.getHeader('content-length')), SMALLEST_FILE];
     const isWhole = request.method !== 'HEAD' && reply.statusCode === 200;
@@ -84,6 +84,9 @@ export function compressTexts(app: FastifyInstance): void {
     if (typeof payload === 'string') {
       const key = `${encoding} ${createHash('sha256').update(payload).digest('base64')}`;
       body = await answers.get(key, () => pack(payload, encoding, 1));
+    } else if (Buffer.isBuffer(payload)) {
+      // Nobody asks twice for what a long call answers.
+      body = await pack(payload, encoding, 1);
     } else {
       const file = payload as Readable;
       // However an address is written, it is one file.

@@ -17,7 +17,7 @@ export async function ownFile(
       .selectFrom('files')
       .select('path')
       .where('path', '=', path)
-      .where('owner', 'is', user?._id ?? null)
+      .where('owner', 'is not distinct from', user?._id ?? null)
       .executeTakeFirst());
   if (!owned) throw new Refusal(400, 'uploadPathBad');
   return path;

@@ -1,27 +1,29 @@
-import { mkdir, open, readdir, rename, rm, stat } from 'node:fs/promises';
+import { access, mkdir, open, rename, rm, type FileHandle } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { randomHex } from '../accounts/secrets';
 import type { Backend } from '../backend';
-import { HOUR } from '../time';
 
 /** Files on their way; no address leads into a folder whose name begins with a dot. */
 const INCOMING = '.incoming';
-const START = 16;
 
 type Content = Iterable<Buffer> | AsyncIterable<Buffer>;
+type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
 
-async function write(path: string, content: Content): Promise<{ start: Buffer; size: number }> {
-  const file = await open(path, 'wx');
+interface Description {
+  path: string;
+  type: string;
+}
+
+type Describe = (file: FileHandle) => Description | Promise<Description>;
+
+async function write(path: string, content: Content, describe: Describe) {
+  const file = await open(path, 'wx+');
   try {
-    let start = Buffer.alloc(0);
-    let size = 0;
-    for await (const part of content) {
-      if (start.length < START) start = Buffer.concat([start, part.subarray(0, START)]);
-      size += part.length;
-      await file.appendFile(part);
-    }
+    for await (const part of content) await file.appendFile(part);
+    const description = await describe(file);
     await file.sync();
-    return { start, size };
+    const { size } = await file.stat();
+    return { ...description, size };
   } finally {
     await file.close();
   }
@@ -36,48 +38,54 @@ async function flushFolder(path: string): Promise<void> {
 
 /**
  * Writes a file as it comes and gives it its place when it is whole; one of the same path is
- * replaced. What is broken off or refused is removed. `describe` decides by the first bytes.
+ * replaced. What is broken off or refused is removed. `describe` decides by what came.
  */
 export async function storeFile(
   { db, uploadsDir, now }: Backend,
   content: Content,
   owner: string | null,
-  describe: (start: Buffer) => { path: string; type: string },
+  describe: Describe,
 ): Promise<string> {
   const incoming = join(uploadsDir, INCOMING, randomHex(16));
   await mkdir(dirname(incoming), { recursive: true });
   try {
-    const { start, size } = await write(incoming, content);
-    const { path, type } = describe(start);
+    const { path, type, size } = await write(incoming, content, describe);
+    const place = join(uploadsDir, path);
+    const isNewFolder = await mkdir(dirname(place), { recursive: true });
+    await rename(incoming, place);
+    await flushFolder(dirname(place));
+    if (isNewFolder) await flushFolder(uploadsDir);
+
+    // The row last: whoever finds it counts on the file, whenever the server was killed.
     const row = { owner, type, size, time: now() };
-    // The row first: it refuses an owner whose account was deleted while he sent the file.
     await db
       .insertInto('files')
       .values({ path, ...row })
-      .onConflict((conflict) => conflict.doUpdateSet(row))
-      .execute();
-    const place = join(uploadsDir, path);
-    await mkdir(dirname(place), { recursive: true });
-    await rename(incoming, place);
-    await flushFolder(dirname(place));
+      .onConflict((conflict) => conflict.column('path').doUpdateSet(row))
+      .execute()
+      .catch(async (error: Error) => {
+        // His account was deleted while he sent the file.
+        if (owner) await rm(place, { force: true });
+        throw error;
+      });
     return path;
   } finally {
     await rm(incoming, { force: true });
   }
 }
 
-/** Removes a stored file. Without its row it is served to nobody, even while it still lies there. */
-export async function removeFile({ db, uploadsDir }: Backend, path: string): Promise<void> {
-  await db.deleteFrom('files').where('path', '=', path).execute();
-  await rm(join(uploadsDir, path), { force: true });
+/** Whether a file can be had: its row alone may be left of it. */
+export async function isStored({ db, uploadsDir }: Storage, path: string): Promise<boolean> {
+  const known = db.selectFrom('files').select('path').where('path', '=', path);
+  if (!(await known.executeTakeFirst())) return false;
+  return access(join(uploadsDir, path)).then(
+    () => true,
+    () => false,
+  );
 }
 
-/** Removes what a killed server left half written; another one may be writing beside this one. */
-export async function removeLeftovers({ uploadsDir }: Backend): Promise<void> {
-  const folder = join(uploadsDir, INCOMING);
-  for (const name of await readdir(folder).catch(() => [])) {
-    const path = join(folder, name);
-    const { mtimeMs } = await stat(path).catch(() => ({ mtimeMs: Infinity }));
-    if (mtimeMs < Date.now() - HOUR) await rm(path, { force: true });
-  }
+/** Removes a stored file. Without its row it is served to nobody, even while it still lies there. */
+export async function removeFile({ db, uploadsDir }: Storage, path: string): Promise<void> {
+  await db.deleteFrom('files').where('path', '=', path).execute();
+  await rm(join(uploadsDir, path), { force: true });
 }

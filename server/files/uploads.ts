@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import type { FileHandle } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
 import { Refusal } from '../answer';
 import { countAttempt } from '../accounts/limits';
@@ -6,9 +7,11 @@ import { randomHex } from '../accounts/secrets';
 import { findCaller } from '../accounts/sessions';
 import type { Backend } from '../backend';
 import { readCaller, type CallRequest } from '../dispatch';
-import { DAY } from '../time';
+import { DAY, HOUR } from '../time';
+import { COUNT_PIXELS } from './pictureSize';
 import { OWN_CACHING, pathBelow } from './store';
-import { removeLeftovers, storeFile } from './storeFile';
+import { storeFile } from './storeFile';
+import { sweepFiles } from './sweepFiles';
 
 interface FileType {
   kind: 'picture' | 'sound';
@@ -33,6 +36,10 @@ const TYPES: FileType[] = [
 
 const MEGABYTE = 1024 * 1024;
 const LARGEST = 10 * MEGABYTE;
+/** Of an account in a day; a recorded word takes some 50 kB. */
+const MOST_IN_A_DAY = 1024 * MEGABYTE;
+/** A small file can hold a picture that no browser can open. */
+const MOST_PIXELS = 50_000_000;
 
 interface Folder {
   kind: FileType['kind'];
@@ -61,6 +68,19 @@ interface Upload {
   ip: string;
 }
 
+/** Few files can be many bytes. */
+async function refuseFullDay({ db, now }: Backend, owner: string): Promise<void> {
+  const time = now();
+  const { bytes } = await db
+    .selectFrom('files')
+    .select(({ fn }) => fn.sum<number | null>('size').as('bytes'))
+    .where('owner', '=', owner)
+    .where('time', '>', time - DAY)
+    .where('time', '<=', time)
+    .executeTakeFirstOrThrow();
+  if (Number(bytes) >= MOST_IN_A_DAY) throw new Refusal(429, 'tooManyUploads');
+}
+
 /** Decides who may upload where before any of the file is read. */
 async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   const [folderName = '', ...rest] = String(path).split('/');
@@ -71,6 +91,7 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   const who = await findCaller(caller.backend, caller.token);
   const owner = who.state === 'good' ? who.user._id : null;
   if (!owner && !folder.open) throw new Refusal(401, 'signInFirst');
+  if (owner) await refuseFullDay(caller.backend, owner);
   const limit = owner
     ? {
         key: folder.perDay ? `upload ${folderName} ${owner}` : `upload ${owner}`,
@@ -123,18 +144,40 @@ async function* receive(request: IncomingMessage, largest: number): AsyncGenerat
   }
 }
 
+/** What a file is; refused where the folder doesn't take such ones. */
+async function recognise(file: FileHandle, { kind }: Folder): Promise<FileType> {
+  const { buffer, bytesRead } = await file.read(Buffer.alloc(MEGABYTE), 0, MEGABYTE, 0);
+  const head = buffer.subarray(0, bytesRead);
+  const start = head.toString('latin1', 0, 16);
+  const found = TYPES.find(({ begins }) => begins.test(start));
+  if (found?.kind !== kind) throw new Refusal(415, 'fileTypeUnsupported');
+  // One that ends before it tells its size opens nowhere.
+  const unknown = bytesRead < MEGABYTE ? 0 : Infinity;
+  const pixels = kind === 'picture' ? (COUNT_PIXELS[found.ending]?.(head) ?? unknown) : 0;
+  if (pixels > MOST_PIXELS) throw new Refusal(413, 'fileTooLarge');
+  return found;
+}
+
 /** The wished path gives the folder only: names are random, so that no file replaces another. */
 const keep = (backend: Backend, upload: Upload, request: IncomingMessage): Promise<string> => {
   const { folderName, folder, owner } = upload;
-  return storeFile(backend, receive(request, folder.largest), owner, (start) => {
-    const found = TYPES.find(({ begins }) => begins.test(start.toString('latin1')));
-    if (found?.kind !== folder.kind) throw new Refusal(415, 'fileTypeUnsupported');
-    return { path: `${folderName}/${randomHex(16)}.${found.ending}`, type: found.type };
+  return storeFile(backend, receive(request, folder.largest), owner, async (file) => {
+    const { type, ending } = await recognise(file, folder);
+    return { path: `${folderName}/${randomHex(16)}.${ending}`, type };
   });
 };
 
+/** An hour after the start, and then each day. */
+function sweepDaily(app: FastifyInstance, backend: Backend): void {
+  let hours = 0;
+  const sweeping = setInterval(() => {
+    if (hours++ % 24 === 0) sweepFiles(backend).catch(console.error);
+  }, HOUR).unref();
+  app.addHook('onClose', async () => clearInterval(sweeping));
+}
+
 export async function serveUploads(app: FastifyInstance, backend: Backend): Promise<void> {
-  await removeLeftovers(backend);
+  sweepDaily(app, backend);
   await app.register(async (scope) => {
     const uploads = new Uploads();
     scope.removeAllContentTypeParsers();

@@ -1,6 +1,6 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import type { Backend } from '../backend';
-import type { Db } from '../database';
+import { isOneOf, type Db } from '../database';
 import { loadTable } from './contentFile';
 
 /** English words, each with what it is written with in Chinese characters, if anybody knows yet. */
@@ -17,19 +17,25 @@ export const partsOf = (written = ''): string[] =>
     .map((part) => part.trim())
     .filter(Boolean);
 
+/** What the users have added to some words, or to all, in the order in which it came. */
+export async function addedParts(db: Db, words?: string[]): Promise<Map<string, Set<string>>> {
+  const all = db.selectFrom('sinicizations').select(['word', 'part']).orderBy('rowid');
+  const asked = words ? all.where(isOneOf(db, 'word', words)) : all;
+  const added = new Map<string, Set<string>>();
+  for (const { word, part } of await asked.execute()) {
+    added.set(word, (added.get(word) ?? new Set()).add(part));
+  }
+  return added;
+}
+
 /** The file as it was shipped, with what the users have added to its words. */
 async function layOver({ db }: Backend, file: WordMapping): Promise<WordMapping> {
-  const added = await db
-    .selectFrom('sinicizations')
-    .select(['word', 'part'])
-    .orderBy('rowid')
-    .execute();
   const mapping = new Map(Object.entries(file));
-  for (const { word, part } of added) {
+  for (const [word, added] of await addedParts(db)) {
     const entry = mapping.get(word);
-    const parts = partsOf(entry?.汉化);
-    if (!entry || parts.includes(part)) continue;
-    mapping.set(word, { ...entry, 汉化: [...parts, part].join(JOINT) });
+    if (!entry) continue;
+    const parts = new Set([...partsOf(entry.汉化), ...added]);
+    mapping.set(word, { ...entry, 汉化: [...parts].join(JOINT) });
   }
   return Object.fromEntries(mapping);
 }

@@ -17,14 +17,14 @@ export const captcha = {
     who: 'everyone',
     input: { scene },
     async run({ scene }, call) {
-      const { db, client, ip, now } = call;
-      await countAttempt(call, [{ key: `captcha ${ip}`, most: 30, within: MINUTE }]);
+      const { db, client, ip, now, peoplePerNetwork: most } = call;
+      await countAttempt(call, [{ key: `captcha ${ip}`, most, within: MINUTE }]);
       const { answer, image } = call.captcha();
       const row = { answer: answer.toUpperCase(), expiresAt: now() + LIFETIME, uses: 1 };
       await db
         .insertInto('captchas')
         .values({ client, scene, ...row })
-        .onConflict((conflict) => conflict.doUpdateSet(row))
+        .onConflict((conflict) => conflict.columns(['client', 'scene']).doUpdateSet(row))
         .execute();
       return { captchaBase64: image };
     },
@@ -39,8 +39,8 @@ export const captcha = {
       const { rows } = await sql<{ isRight: number }>`
         update captchas set uses = 0
         where client = ${call.client} and scene = ${scene}
-          and expiresAt > ${call.now()} and uses > 0
-        returning answer = ${answer} as isRight`.execute(call.db);
+          and "expiresAt" > ${call.now()} and uses > 0
+        returning answer = ${answer} as "isRight"`.execute(call.db);
       if (!rows[0]) return refused('captchaExpired');
       if (!rows[0].isRight) return refused('captchaWrong');
       await givePass(call, 'captcha', scene);

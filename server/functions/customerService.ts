@@ -1,5 +1,6 @@
 import { sql } from 'kysely';
 import { Type } from 'typebox';
+import { countAttempt } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
 import { done, Refusal } from '../answer';
 import { action, type Call } from '../dispatch';
@@ -11,24 +12,27 @@ type Side = 'user' | 'admin';
 type SideCall = Call<'signed-in'> | Call<'administrator'>;
 
 const ACTIVE_WITHIN = 7 * DAY;
+/** Of one user; no talk comes near it. */
+const MOST_IN_A_DAY = 1000;
 
 /** The screens write times in their own zone and language; this is for those who don't. */
 const formatted = (time: number): string => new Date(time).toLocaleString('sv-SE').slice(0, 16);
 
 const conversationId = Type.String({ maxLength: 64 });
-const pageInput = {
-  conversationId,
+const paging = {
   page: Type.Optional(Type.Integer({ minimum: 1, maximum: 1_000_000 })),
   pageSize: Type.Optional(Type.Integer({ minimum: 1, maximum: 100 })),
-  /** The newest message that a poll knows: without news the answer is empty. */
-  newest: Type.Optional(Type.String({ maxLength: 64 })),
 };
+/** The newest message that the caller knows. */
+const newest = Type.Optional(Type.String({ maxLength: 64 }));
+/** Without news the answer is empty. */
+const pageInput = { conversationId, ...paging, newest };
 const messageInput = {
   conversationId,
   content: Type.String({ pattern: '\\S', maxLength: 5000 }),
   type: Type.Enum(['text', 'image']),
   images: Type.Optional(Type.Array(Type.String({ maxLength: 500 }), { maxItems: 1 })),
-  clientTime: Type.Integer({ minimum: 0 }),
+  clientTime: Type.Integer({ minimum: 0, maximum: Number.MAX_SAFE_INTEGER }),
 };
 
 /** A user reaches his own conversation only, the team every one. */
@@ -90,6 +94,9 @@ async function storeMessage(senderType: Side, input: NewMessage, call: SideCall)
   const { db, user, now } = call;
   await reach(call, senderType, conversation);
   const image = type === 'image' ? await ownFile(call, 'chat', images[0] ?? '') : null;
+  if (senderType === 'user') {
+    await countAttempt(call, [{ key: `chat ${user._id}`, most: MOST_IN_A_DAY, within: DAY }]);
+  }
   const key = { conversation, sender: user._id, clientTime };
   const messageId = await db.transaction().execute(async (trx) => {
     const known = await trx
@@ -166,29 +173,43 @@ export const customerService = {
     },
   }),
 
-  /** The latest activity first; a keyword finds the user's id or nickname. */
+  /**
+   * Unread ones first, then the latest activity, and last those in which nobody has written. A
+   * keyword finds the user's id or nickname. Without a page come as many as hold all unread ones.
+   */
   adminGetConversations: action({
     who: 'administrator',
-    input: { keyword: Type.Optional(Type.String({ maxLength: 100 })) },
-    async run({ keyword = '' }, { db }) {
+    input: { keyword: Type.Optional(Type.String({ maxLength: 100 })), ...paging },
+    async run({ keyword = '', page, pageSize = 100 }, { db }) {
       const searched = keyword.trim();
       let found = db
         .selectFrom('conversations')
-        .innerJoin('users', 'users._id', 'conversations.user')
-        .select(['conversations._id', 'nickname as userName', 'unreadCount'])
-        .select(['lastMessage', 'lastSenderType', 'lastTime'])
-        .orderBy('lastTime', 'desc')
-        .limit(200);
+        .innerJoin('users', 'users._id', 'conversations.user');
       if (searched) {
         found = found.where(({ or }) =>
           or([holds('users.publicId', searched), holds('users.nickname', searched)]),
         );
       }
-      const conversations = (await found.execute()).map((conversation) => ({
+      const { unread } = await found
+        .select(({ fn }) => fn.countAll<number>().as('unread'))
+        .where('unreadCount', '>', 0)
+        .executeTakeFirstOrThrow();
+      const most = page ? pageSize : pageSize * (Math.floor(unread / pageSize) + 1);
+      const rows = await found
+        .select(['conversations._id', 'publicId as userId', 'nickname as userName', 'unreadCount'])
+        .select(['lastMessage', 'lastSenderType', 'lastTime'])
+        .orderBy(({ eb }) => eb('unreadCount', '>', 0), 'desc')
+        .orderBy(({ eb }) => eb('lastSenderType', 'is', null))
+        .orderBy('lastTime', 'desc')
+        .orderBy('conversations._id')
+        .limit(most + 1)
+        .offset(((page ?? 1) - 1) * pageSize)
+        .execute();
+      const conversations = rows.slice(0, most).map((conversation) => ({
         ...conversation,
         formattedTime: formatted(conversation.lastTime),
       }));
-      return done({ data: { conversations } });
+      return done({ data: { conversations, hasMore: rows.length > most } });
     },
   }),
 
@@ -201,11 +222,11 @@ export const customerService = {
         .selectFrom('conversations')
         .select(({ fn }) => [
           fn.countAll<number>().as('totalConversations'),
-          sql<number>`count(*) filter (where lastTime >= ${now() - ACTIVE_WITHIN})`.as(
+          sql<number>`count(*) filter (where "lastTime" >= ${now() - ACTIVE_WITHIN})`.as(
             'activeConversations',
           ),
-          sql<number>`count(*) filter (where createTime >= ${today})`.as('todayNew'),
-          sql<number>`coalesce(sum(unreadCount), 0)`.as('unreadCount'),
+          sql<number>`count(*) filter (where "createTime" >= ${today})`.as('todayNew'),
+          sql<number>`coalesce(sum("unreadCount"), 0)`.as('unreadCount'),
         ])
         .executeTakeFirstOrThrow();
       return done({ data });
@@ -224,16 +245,36 @@ export const customerService = {
     run: (input, call) => storeMessage('admin', input, call),
   }),
 
+  /** Up to the newest message that was shown; without one, all. */
   adminMarkAsRead: action({
     who: 'administrator',
-    input: { conversationId },
-    async run({ conversationId }, call) {
+    input: { conversationId, newest },
+    async run({ conversationId, newest }, call) {
       await reach(call, 'admin', conversationId);
-      await call.db
-        .updateTable('conversations')
-        .set({ unreadCount: 0 })
-        .where('_id', '=', conversationId)
-        .execute();
+      await call.db.transaction().execute(async (trx) => {
+        const messages = trx.selectFrom('messages').where('conversation', '=', conversationId);
+        let left = 0;
+        if (newest) {
+          const shown = await messages
+            .select('createTime')
+            .where('_id', '=', newest)
+            .executeTakeFirst();
+          if (!shown) throw new Refusal(404, 'notFound');
+          const later = await messages
+            .select(({ fn }) => fn.countAll<number>().as('count'))
+            .where('senderType', '=', 'user')
+            .where('createTime', '>', shown.createTime)
+            .executeTakeFirstOrThrow();
+          left = later.count;
+        }
+        await trx
+          .updateTable('conversations')
+          .set({ unreadCount: left })
+          .where('_id', '=', conversationId)
+          // Somebody else may have read more.
+          .where('unreadCount', '>', left)
+          .execute();
+      });
       return done();
     },
   }),

@@ -6,6 +6,7 @@ import { randomHex } from '../accounts/secrets';
 import type { Tables } from '../database';
 import { action } from '../dispatch';
 import { ownFile } from '../files/ownFile';
+import { holds } from '../textSearch';
 import { DAY } from '../time';
 
 const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
@@ -82,22 +83,44 @@ export const feedbackService = {
     },
   }),
 
-  /** All of a status, or of any, the newest first. */
+  /** All of a status, or of any, the newest first; page by page where a page is asked for. */
   getFeedbackList: action({
     who: 'administrator',
-    input: { filterStatus: Type.Optional(status) },
-    async run({ filterStatus }, { db, origin }) {
+    input: {
+      filterStatus: Type.Optional(status),
+      page: Type.Optional(Type.Integer({ minimum: 1, maximum: 1_000_000 })),
+      pageSize: Type.Optional(Type.Integer({ minimum: 1, maximum: 100 })),
+      keyword: text(100),
+      /** The types whose names hold the keyword, in the reviewer's language. */
+      types: Type.Optional(Type.Array(Type.String({ maxLength: 32 }), { maxItems: 10 })),
+    },
+    async run({ filterStatus, page, pageSize = 20, keyword = '', types = [] }, { db, origin }) {
       let feedback = db
         .selectFrom('feedback')
         .leftJoin('users', 'users._id', 'feedback.user')
         .selectAll('feedback')
         .select(['users.publicId', 'users.nickname', 'users.avatar']);
       if (filterStatus) feedback = feedback.where('status', '=', filterStatus);
-      const rows = await feedback.orderBy('createTime', 'desc').execute();
+      const searched = keyword.trim();
+      if (searched) {
+        const fields = ['users.publicId', 'users.nickname', 'description'];
+        feedback = feedback.where(({ eb, or }) =>
+          or([
+            ...fields.map((field) => holds(field, searched)),
+            ...types.map((type) => eb('feedbackType', '=', type)),
+          ]),
+        );
+      }
+      if (page) feedback = feedback.limit(pageSize).offset((page - 1) * pageSize);
+      const rows = await feedback
+        .orderBy('createTime', 'desc')
+        .orderBy('feedback._id', 'desc')
+        .execute();
       return done({ data: rows.map((row) => record(row, origin)) });
     },
   }),
 
+  /** The first verdict holds. */
   reviewFeedback: action({
     who: 'administrator',
     input: {
@@ -106,12 +129,20 @@ export const feedbackService = {
       comment: text(200),
     },
     async run({ feedbackId, status, comment = '' }, { db, user, now }) {
-      const { numUpdatedRows } = await db
-        .updateTable('feedback')
-        .set({ status, comment, reviewerName: user.nickname, reviewTime: now() })
-        .where('_id', '=', feedbackId)
-        .executeTakeFirstOrThrow();
-      if (!numUpdatedRows) throw new Refusal(404, 'notFound');
+      await db.transaction().execute(async (trx) => {
+        const feedback = await trx
+          .selectFrom('feedback')
+          .select('status')
+          .where('_id', '=', feedbackId)
+          .executeTakeFirst();
+        if (!feedback) throw new Refusal(404, 'notFound');
+        if (feedback.status !== 'pending') throw new Refusal(409, 'alreadyReviewed');
+        await trx
+          .updateTable('feedback')
+          .set({ status, comment, reviewerName: user.nickname, reviewTime: now() })
+          .where('_id', '=', feedbackId)
+          .execute();
+      });
       return done();
     },
   }),

@@ -39,7 +39,6 @@ async function titleOf(call: Call<'signed-in'>, language: string, nodeId: string
 }
 
 const nodeId = Type.String({ maxLength: 100 });
-const status = Type.Enum(['pending', 'approved', 'rejected']);
 
 export const homeworkService = {
   /** What the caller has handed in for a level, in all languages, the newest first. */
@@ -136,24 +135,29 @@ export const homeworkService = {
     },
   }),
 
-  /** An approval passes the student's level as well. */
+  /** The first verdict holds; an approval passes the student's level as well. */
   auditHomework: action({
     who: 'administrator',
     input: {
       homeworkId: Type.String({ maxLength: 40 }),
-      status,
+      status: Type.Enum(['approved', 'rejected']),
       comment: Type.Optional(Type.String({ maxLength: 200 })),
     },
     async run({ homeworkId, status, comment = '' }, { db, now }) {
       const auditTime = now();
       await db.transaction().execute(async (trx) => {
         const homework = await trx
+          .selectFrom('homework')
+          .select(['user', 'language', 'nodeId', 'status'])
+          .where('_id', '=', homeworkId)
+          .executeTakeFirst();
+        if (!homework) throw new Refusal(404, 'homeworkReplaced');
+        if (homework.status !== 'pending') throw new Refusal(409, 'alreadyReviewed');
+        await trx
           .updateTable('homework')
           .set({ status, auditComment: comment, auditTime })
           .where('_id', '=', homeworkId)
-          .returning(['user', 'language', 'nodeId'])
-          .executeTakeFirst();
-        if (!homework) throw new Refusal(404, 'notFound');
+          .execute();
         if (status !== 'approved') return;
         const { user, language, nodeId: level } = homework;
         await trx

@@ -1,11 +1,13 @@
+import { setImmediate } from 'node:timers/promises';
 import { Type } from 'typebox';
 import { done } from '../answer';
+import { countOf } from '../countOf';
 import { action } from '../dispatch';
 import { isStudyLanguage } from '../languages';
 
-/** More levels than any course has. */
-const MOST = 5000;
-const entry = Type.String({ pattern: '^[^\\s\\p{C}]{1,100}$' });
+/** Levels of a language; no course comes near it. Which ones there are, the server needn't know. */
+const MOST = 3000;
+const ENTRY = /^[^\s\p{C}]{1,64}$/u;
 const user = { user_id: Type.Optional(Type.String({ maxLength: 64 })) };
 
 /** The levels that the caller has passed, by study language, in the order in which he passed them. */
@@ -13,45 +15,62 @@ export const getUserLevelProgress = action({
   who: 'signed-in',
   input: user,
   async run(_, { db, user }) {
-    const levels = await db
-      .selectFrom('passedLevels')
-      .select(['language', 'level'])
-      .where('user', '=', user._id)
-      .orderBy('time')
-      .orderBy('rowid')
-      .execute();
+    const passed = db.selectFrom('passedLevels').where('user', '=', user._id);
     const data: Record<string, string[]> = {};
-    for (const { language, level } of levels) (data[language] ??= []).push(`${language}:${level}`);
+    for (const { language } of await passed.select('language').distinct().execute()) {
+      const levels = await passed
+        .select('level')
+        .where('language', '=', language)
+        .orderBy('time')
+        .orderBy('rowid')
+        .execute();
+      data[language] = levels.map(({ level }) => `${language}:${level}`);
+      // A long list doesn't hold up the other callers.
+      await setImmediate();
+    }
     return done({ data });
   },
 });
 
+/** A device may have kept what is no level, or one of another language: the others still count. */
+function levelsOf(language: string, entries: unknown[]): string[] {
+  return entries
+    .filter((entry): entry is string => typeof entry === 'string' && ENTRY.test(entry))
+    .map((entry) => {
+      // Older apps send the level alone.
+      const [prefix, level = ''] = entry.includes(':') ? entry.split(/:(.*)/) : [language, entry];
+      return prefix === language ? level : '';
+    })
+    .filter(Boolean);
+}
+
 /** Adds passed levels; what is there already stays, whatever a device knows of it. */
 export const saveLevelProgress = action({
   who: 'signed-in',
-  input: {
-    ...user,
-    progressData: Type.Record(Type.String(), Type.Array(entry, { maxItems: MOST })),
-  },
+  input: { ...user, progressData: Type.Record(Type.String(), Type.Array(Type.Unknown())) },
   async run({ progressData }, { db, user, now }) {
     const time = now();
-    const levels = Object.entries(progressData)
-      .filter(([language]) => isStudyLanguage(language))
-      .flatMap(([language, entries]) =>
-        entries
-          // Older apps send the level alone.
-          .map((entry) => (entry.includes(':') ? entry : `${language}:${entry}`).split(/:(.*)/))
-          .filter(([prefix, level]) => prefix === language && level)
-          .map(([, level = '']) => ({ user: user._id, language, level, time })),
-      );
-    // The database takes only so many values at once.
-    for (let start = 0; start < levels.length; start += 500) {
-      await db
-        .insertInto('passedLevels')
-        .values(levels.slice(start, start + 500))
-        .onConflict((conflict) => conflict.doNothing())
-        .execute();
-    }
+    const languages = Object.entries(progressData).filter(([language]) =>
+      isStudyLanguage(language),
+    );
+    await db.transaction().execute(async (trx) => {
+      for (const [language, entries] of languages) {
+        const passed = trx
+          .selectFrom('passedLevels')
+          .where((where) => where.and({ user: user._id, language }));
+        const levels = levelsOf(language, entries)
+          .slice(0, Math.max(0, MOST - (await countOf(passed))))
+          .map((level) => ({ user: user._id, language, level, time }));
+        // The database takes only so many values at once.
+        for (let start = 0; start < levels.length; start += 500) {
+          await trx
+            .insertInto('passedLevels')
+            .values(levels.slice(start, start + 500))
+            .onConflict((conflict) => conflict.doNothing())
+            .execute();
+        }
+      }
+    });
     return done();
   },
 });

@@ -1,37 +1,69 @@
+import { sql, type SqlBool } from 'kysely';
 import { createHash } from 'node:crypto';
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { countAttempt } from '../accounts/limits';
 import { action, type Call } from '../dispatch';
-import { storeFile } from '../files/storeFile';
+import { isStored, removeFile, storeFile } from '../files/storeFile';
 import { HOUR } from '../time';
+import { inTurns } from '../turns';
 
-/** What is spoken once is kept. */
-async function clipOf(call: Call, language: string, text: string): Promise<string> {
-  const name = createHash('sha256').update(`${language} ${text}`).digest('hex').slice(0, 32);
-  const path = `speech/${name}.wav`;
-  const known = await call.db
-    .selectFrom('files')
-    .select('path')
-    .where('path', '=', path)
-    .executeTakeFirst();
-  if (known) return path;
+/** The longest example of a word, several times over. */
+export const LONGEST_SPOKEN = 200;
+/** What is spoken once is kept, up to so many bytes. */
+const MOST_KEPT = 200_000_000;
 
-  await countAttempt(call, [{ key: `speech ${call.ip}`, most: 300, within: HOUR }]);
+const turn = inTurns(2);
+
+async function speak(call: Call, language: string, text: string): Promise<Buffer> {
   const clip = await call.speaker(language, text).catch((error: Error) => {
     console.error(error.message);
     throw new Refusal(503, 'speechFailed');
   });
   if (!clip) throw new Refusal(404, 'noVoice');
-  return storeFile(call, [clip], null, () => ({ path, type: 'audio/wav' }));
+  return clip;
 }
+
+/** The oldest clips make room for new ones. */
+async function removeOldest(call: Call): Promise<void> {
+  const clips = call.db
+    .selectFrom('files')
+    .select(['path', sql<number>`sum(size) over (order by time desc, path)`.as('withNewer')])
+    .where(sql<SqlBool>`path like 'speech/%'`);
+  const oldest = await call.db
+    .selectFrom(clips.as('clips'))
+    .select('path')
+    .where('withNewer', '>', MOST_KEPT)
+    .execute();
+  for (const { path } of oldest) await removeFile(call, path);
+}
+
+async function clipOf(call: Call, language: string, text: string): Promise<string> {
+  const name = createHash('sha256').update(`${language} ${text}`).digest('hex').slice(0, 32);
+  const path = `speech/${name}.wav`;
+  if (await isStored(call, path)) return path;
+
+  const caller = call.user?._id ?? call.ip;
+  await countAttempt(call, [{ key: `speech ${caller}`, most: 300, within: HOUR }]);
+  return turn(caller, async () => {
+    // Whoever was before him may have asked for the same.
+    if (await isStored(call, path)) return path;
+    const clip = await speak(call, language, text);
+    await storeFile(call, [clip], null, () => ({ path, type: 'audio/wav' }));
+    await removeOldest(call);
+    return path;
+  });
+}
+
+/** The address at which a text can be heard. */
+export const addressOf = async (call: Call, language: string, text: string): Promise<string> =>
+  `${call.origin}/api/files/${await clipOf(call, language, text)}`;
 
 const speaks = (language: string) =>
   action({
     who: 'everyone',
-    input: { text: Type.String({ minLength: 1, maxLength: 1000 }) },
-    run: async ({ text }, call) =>
-      done({ audioUrl: `${call.origin}/api/files/${await clipOf(call, language, text)}` }),
+    input: { text: Type.String({ minLength: 1, maxLength: LONGEST_SPOKEN }) },
+    run: async ({ text }, call) => done({ audioUrl: await addressOf(call, language, text) }),
   });
 
 export const yueyuTTS = speaks('yue');

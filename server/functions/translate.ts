@@ -1,25 +1,52 @@
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { countAttempt } from '../accounts/limits';
-import { action } from '../dispatch';
+import { action, type Call } from '../dispatch';
 import { HOUR } from '../time';
+import { inTurns } from '../turns';
+import { addressOf, LONGEST_SPOKEN } from './speech';
 
 const LANGUAGES = ['zh-CHS', 'en', 'ja', 'ko', 'fr', 'ru', 'de', 'es', 'it', 'th', 'vi'];
 const LONGEST_TEXT = 5000;
 
 const language = Type.Enum(LANGUAGES);
+const turn = inTurns(4);
+
+async function translateText(call: Call, text: string, from: string, to: string): Promise<string> {
+  const { translator } = call;
+  if (!translator) throw new Refusal(503, 'noTranslator');
+  if (text.length > LONGEST_TEXT) throw new Refusal(413, 'tooLarge');
+  const caller = call.user?._id ?? call.ip;
+  await countAttempt(call, [{ key: `translate ${caller}`, most: 300, within: HOUR }]);
+  return turn(caller, () => translator(text, from, to)).catch((error: Error) => {
+    console.error(error.message);
+    throw new Refusal(503, 'translationFailed');
+  });
+}
+
+/** Gives nothing in place of a refusal. */
+const ifPossible = <T>(answer: Promise<T>): Promise<T | undefined> =>
+  answer.catch((error: unknown) => {
+    if (error instanceof Refusal) return undefined;
+    throw error;
+  });
 
 export const translate = action({
   who: 'everyone',
-  input: { text: Type.String({ pattern: /\S/ }), from: language, to: language },
-  async run({ text, from, to }, call) {
-    if (!call.translator) throw new Refusal(503, 'noTranslator');
-    if (text.length > LONGEST_TEXT) throw new Refusal(413, 'tooLarge');
-    await countAttempt(call, [{ key: `translate ${call.ip}`, most: 300, within: HOUR }]);
-    const translation = await call.translator(text, from, to).catch((error: Error) => {
-      console.error(error.message);
-      throw new Refusal(503, 'translationFailed');
-    });
-    return done({ data: { translation: [translation] } });
+  input: {
+    text: Type.String({ pattern: /\S/ }),
+    from: language,
+    to: language,
+    /** The text is to be heard, too, if its language has a voice. */
+    needAudio: Type.Optional(Type.Boolean()),
+  },
+  async run({ text, from, to, needAudio }, call) {
+    const isSpoken = needAudio && text.length <= LONGEST_SPOKEN;
+    const audioUrl = isSpoken && (await ifPossible(addressOf(call, from.slice(0, 2), text)));
+    const translating = translateText(call, text, from, to);
+    if (!audioUrl) return done({ data: { translation: [await translating] } });
+    // What can be heard is an answer without its translation, too.
+    const translation = await ifPossible(translating);
+    return done({ data: { translation: translation && [translation], audioUrl } });
   },
 });

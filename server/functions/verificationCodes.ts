@@ -13,11 +13,10 @@ const code = Type.String({ maxLength: 16 });
 const OK = 200;
 
 async function send(to: Address, call: Call) {
-  const { user, ip } = call;
-  if (!user && !(await takePass(call, 'captcha', 'login'))) {
+  if (!call.user && !(await takePass(call, 'captcha', 'login'))) {
     throw new Refusal(400, 'captchaMissing');
   }
-  await sendCode(call, to, user ? [ip, user._id] : [ip]);
+  await sendCode(call, to);
   return done({ message: '验证码已发送', msg: '验证码已发送' }, OK);
 }
 

@@ -12,6 +12,8 @@ const count = Type.Optional(Type.Integer({ minimum: 0, maximum: 1_000_000 }));
 const KANA = { language: 'hanyujiaming', path: '汉语假名/映射方案/putonghua_hanyukana.json' };
 const firstPage = (language: string): number => (language === KANA.language ? 0 : 1);
 
+const HANNOM_CHARACTERS = '汉喃字越南语学习/汉喃词条大全/汉喃文字典.json';
+
 const convertsWith = (path: string) =>
   action({
     who: 'everyone',
@@ -99,7 +101,7 @@ export const vocabService = {
     },
   }),
 
-  /** The characters that have a reading in a dialect. */
+  /** How characters are read in a dialect; a reading that isn't known is empty. */
   getYindianCharData: action({
     who: 'everyone',
     input: { category: place, dialect: place },
@@ -107,11 +109,23 @@ export const vocabService = {
       if (!(await categoriesOf(call)).get(category)?.includes(dialect)) {
         throw new Refusal(404, 'notFound');
       }
-      const data = (await loadDialects(call)).flatMap((row) => {
-        const yinbiao = row[`${category}/${dialect}`];
-        return yinbiao ? { hanzi: row.hanzi, yinbiao } : [];
-      });
+      const data = (await loadDialects(call)).map(({ hanzi, forms, words, ...places }) => ({
+        hanzi,
+        forms,
+        words,
+        yinbiao: places[`${category}/${dialect}`],
+      }));
       return done({ data });
+    },
+  }),
+
+  /** The Hán-Nôm characters, each with its readings and words. */
+  getHanNomCharMapping: action({
+    who: 'everyone',
+    input: {},
+    async run(_, call) {
+      const characters = Object.values(await loadTable<Row[]>(call, HANNOM_CHARACTERS));
+      return done({ data: characters.map((row, place) => ({ id: place + 1, ...row })) });
     },
   }),
 

@@ -3,11 +3,15 @@ import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { randomHex } from '../accounts/secrets';
 import { findUser } from '../accounts/users';
+import { countOf } from '../countOf';
 import type { Tables, User } from '../database';
 import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { removeFile } from '../files/storeFile';
 import { holds } from '../textSearch';
+
+/** Symbols of a user; nobody draws so many. */
+const MOST = 10_000;
 
 /** A symbol drawn by hand, with the name that its writer has now. */
 const record = (
@@ -62,11 +66,16 @@ export const writeService = {
     async run({ pinyin, imageUrl }, call) {
       const image = await ownFile(call, 'user-writings', imageUrl);
       const name = { pinyin: pinyin.trim() };
-      await call.db
-        .insertInto('writings')
-        .values({ _id: randomHex(12), user: call.user._id, ...name, image, createTime: call.now() })
-        .onConflict((conflict) => conflict.column('image').doUpdateSet(name))
-        .execute();
+      const user = call.user._id;
+      await call.db.transaction().execute(async (trx) => {
+        const own = trx.selectFrom('writings').where('user', '=', user);
+        if ((await countOf(own)) >= MOST) throw new Refusal(413, 'tooLarge');
+        await trx
+          .insertInto('writings')
+          .values({ _id: randomHex(12), user, ...name, image, createTime: call.now() })
+          .onConflict((conflict) => conflict.column('image').doUpdateSet(name))
+          .execute();
+      });
       return done();
     },
   }),

@@ -10,13 +10,13 @@ const LIMITS = { timeout: 20_000, maxBuffer: 16 * 1024 * 1024 };
 
 /** A program on this machine. The package that it needs is optional: without it nobody speaks. */
 export const speakHere: Speaker = (language, text) =>
-  new Promise((resolve) => {
+  new Promise((resolve, reject) => {
     if (!VOICES.has(language)) return resolve(null);
     const program = execFile(
       process.execPath,
       [PROGRAM, language],
       { ...LIMITS, encoding: 'buffer' },
-      (error, clip) => resolve(error || clip.length === 0 ? null : clip),
+      (error, clip) => (error ? reject(error) : resolve(clip.length > 0 ? clip : null)),
     );
     program.stdin?.on('error', () => {});
     program.stdin?.end(text);
@@ -34,22 +34,7 @@ export const speakThere =
     });
     if (response.status === 404) return null;
     if (!response.ok) throw new Error(`The speech service answered ${response.status}.`);
-    return Buffer.from(await response.arrayBuffer());
+    const clip = Buffer.from(await response.arrayBuffer());
+    if (clip.toString('latin1', 0, 4) === 'RIFF') return clip;
+    throw new Error('The speech service answered without a sound.');
   };
-
-/** Lets two texts be spoken at a time; the others wait for their turn. */
-export function inTurn(speak: Speaker, atOnce = 2): Speaker {
-  let speaking = 0;
-  const waiting: (() => void)[] = [];
-  return async (language, text) => {
-    if (speaking >= atOnce) await new Promise<void>((go) => waiting.push(go));
-    else speaking++;
-    try {
-      return await speak(language, text);
-    } finally {
-      const next = waiting.shift();
-      if (next) next();
-      else speaking--;
-    }
-  };
-}

@@ -2,7 +2,7 @@ import { promiseTimeout } from '@vueuse/core';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t } from '@/i18n';
-import { actionSheet, hideLoading, relaunch, showLoading, toast } from '@/runtime';
+import { actionSheet, hideLoading, relaunch, showLoading, staysFor, toast } from '@/runtime';
 import { isLoggedIn, getUserInfo } from '@/utils/auth';
 
 /** The account doesn't know yet what was chosen on this device. */
@@ -19,7 +19,7 @@ export async function pickLanguage(): Promise<string | undefined> {
 }
 
 /** Shows the app in a language, on this device and on the account's next one, and tells of it. */
-export async function changeLanguage(code: string): Promise<boolean> {
+async function change(code: string): Promise<boolean> {
   const isShown = await setLanguage(code);
   await hideLoading();
   if (!isShown) {
@@ -33,6 +33,12 @@ export async function changeLanguage(code: string): Promise<boolean> {
   return true;
 }
 
+/** Changes the language, and builds every screen anew from `url` on. */
+export async function changeLanguage(code: string, url: string): Promise<void> {
+  const changing = change(code);
+  if ((await staysFor(changing)) && (await changing)) await relaunch(url);
+}
+
 async function sendLanguage(): Promise<void> {
   if (!isLoggedIn()) return;
   const appLanguage = getCurrentLanguage();
@@ -44,12 +50,12 @@ async function sendLanguage(): Promise<void> {
   if (ok && appLanguage === getCurrentLanguage()) storage.remove(UNSENT);
 }
 
-/** Lets the user choose, and builds every screen anew in the new language. */
+/** Lets the user choose another language. */
 export async function switchLanguage(busyText = 'changingLanguage'): Promise<void> {
   const code = await pickLanguage();
   if (!code || code === getCurrentLanguage()) return;
   void showLoading(t(busyText));
-  if (await changeLanguage(code)) await relaunch('/pages/login/loginLoading');
+  await changeLanguage(code, '/pages/login/loginLoading');
 }
 
 /** Takes over what was chosen on another device; a choice that only this one knows goes first. */

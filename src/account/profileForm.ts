@@ -1,7 +1,7 @@
 import { t } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { hideLoading, showLoading } from '@/runtime';
-import { getUserInfo, setUserInfo, type UserRecord } from '@/utils/auth';
+import { getUserInfo, updateUserInfo, type UserRecord } from '@/utils/auth';
 
 /** What users tell about themselves. */
 export interface ProfileForm {
@@ -32,7 +32,8 @@ export async function saveProfile(
   refused = 'saveFailed',
   withProof = (ask: () => Promise<CallResult>) => ask(),
 ): Promise<{ problem: string; hasChanged: boolean }> {
-  const userId = getUserInfo()?.id;
+  const user = getUserInfo();
+  const userId = user?.id;
   if (!userId) return { problem: t('invalidUserId'), hasChanged: false };
   const answer = await withProof(async () => {
     void showLoading(t('saving'));
@@ -41,7 +42,7 @@ export async function saveProfile(
     return saved;
   });
   if (answer.code === 0) {
-    if (answer.data) setUserInfo(answer.data as UserRecord);
+    if (answer.data) updateUserInfo(user, answer.data as UserRecord);
     return { problem: '', hasChanged: !answer.noChanges };
   }
   const { failed, message, reason } = answer;

@@ -1,7 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 import { t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
-import { hideLoading, showLoading } from '@/runtime';
+import { hideLoading, showLoading, staysFor } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 import { getUserInfo } from '@/utils/auth';
 import { endSession, type SessionEnd } from '@/utils/session';
@@ -12,7 +12,7 @@ export async function signOut(title: string, leave: SessionEnd['leave']): Promis
   void showLoading(t('loggingOut'));
   // Without a network, or with a slow one, the device still forgets the session.
   const told = callFunction('userService', { action: 'logout', userId: getUserInfo()?.id });
-  await Promise.race([told, promiseTimeout(5000)]);
+  const stays = await staysFor(Promise.race([told, promiseTimeout(5000)]));
   await hideLoading();
-  await endSession({ clear: 'account', message: t('loggedOut'), leave });
+  await endSession({ clear: 'account', message: t('loggedOut'), leave: stays ? leave : undefined });
 }

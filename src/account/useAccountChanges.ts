@@ -1,8 +1,7 @@
-import { promiseTimeout } from '@vueuse/core';
 import { computed, reactive, ref } from 'vue';
 import { $t, t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
-import { relaunch, toast } from '@/runtime';
+import { relaunch, toast, usePage } from '@/runtime';
 import { getUserInfo, setUserInfo, SIGN_IN, signedInUser, type UserRecord } from '@/utils/auth';
 import { endSession } from '@/utils/session';
 import { isPassword, isPublicId } from './rules';
@@ -18,6 +17,7 @@ const keep = (changes: UserRecord) => setUserInfo({ ...getUserInfo(), ...changes
 
 /** Changes the public id and the password, each or both. */
 export function useAccountChanges() {
+  const { staysFor } = usePage();
   const user = computed<UserRecord>(() => signedInUser.value ?? {});
   const newId = ref('');
   const passwords = reactive({ current: '', new: '', confirmed: '' });
@@ -49,12 +49,15 @@ export function useAccountChanges() {
 
   async function changeId(): Promise<Outcome> {
     const id = newId.value;
-    const answer = await callFunction('userService', {
-      action: 'updateUserId',
-      userId: user.value.id,
-      oldId: user.value.id,
-      newId: id,
-    });
+    const answer = await proof.withProof((shown) =>
+      callFunction('userService', {
+        action: 'updateUserId',
+        userId: user.value.id,
+        oldId: user.value.id,
+        newId: id,
+        ...shown,
+      }),
+    );
     if (answer.ok) {
       keep({ id, userId: id });
       return { done: true, text: t('idChangeSuccess') };
@@ -64,7 +67,7 @@ export function useAccountChanges() {
       idChange.canChange = false;
       idChange.next = String((answer.values as { date?: string } | undefined)?.date ?? '');
     }
-    return { done: false, text: answer.message || t('idChangeFailed') };
+    return { done: false, text: answer.message ?? t('idChangeFailed') };
   }
 
   async function changePassword(): Promise<Outcome> {
@@ -116,8 +119,8 @@ export function useAccountChanges() {
     }
     tell(outcomes);
     if (changesId && outcomes[started.indexOf(changeId)]?.done) {
-      await promiseTimeout(1500);
-      await endSession({ clear: 'account', leave: { to: SIGN_IN, by: relaunch } });
+      const leave = (await staysFor(1500)) ? { to: SIGN_IN, by: relaunch } : undefined;
+      await endSession({ clear: 'account', leave });
     }
     isUpdating.value = false;
   }

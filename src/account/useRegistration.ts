@@ -4,7 +4,7 @@ import { studyLanguage } from '@/languages/current';
 import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { hideLoading, showLoading, staysFor, switchTab, toast } from '@/runtime';
+import { hideLoading, showLoading, switchTab, toast, usePage } from '@/runtime';
 import { getUserInfo } from '@/utils/auth';
 import { generateRandomUserId } from '@/utils/device';
 import { profileOf, saveProfile } from './profileForm';
@@ -26,6 +26,7 @@ async function wordsProblem(field: 'nickname' | 'bio', text: string): Promise<st
 
 /** What a new user fills in, step by step, until the account is complete. */
 export function useRegistration() {
+  const { staysFor } = usePage();
   const user = getUserInfo();
   const currentStep = ref(0);
   const formData = ref({ ...profileOf(user), nickname: user?.nickname || MASCOT, bio: '' });

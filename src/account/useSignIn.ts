@@ -1,8 +1,10 @@
-import { computed, reactive, ref, type Ref } from 'vue';
+import { watchDebounced } from '@vueuse/core';
+import { computed, onScopeDispose, reactive, ref, watch, type Ref } from 'vue';
 import { callCaptcha } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
-import { confirm, redirect, toast } from '@/runtime';
+import { confirm, onPageShow, redirect, toast, usePage } from '@/runtime';
+import { isLoggedIn } from '@/utils/auth';
 import { getDeviceId, secureCloudCall } from '@/utils/device';
 import { startSession } from '@/utils/session';
 import { isWellFormed, useCodeSender, type Channel } from '@/utils/useCodeSender';
@@ -40,19 +42,35 @@ const CHANNELS = {
 
 /** What the sign-in screen holds and does. */
 export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
-  const mode = ref<Mode>('phone');
-  const account = ref('');
+  const { remembered, remember, staysFor } = usePage();
+  /** Is there again after a reload: phones drop the app while its user looks for the code. */
+  const form = reactive({
+    mode: 'phone' as Mode,
+    account: '',
+    phone: '',
+    email: '',
+    /** A picture has been solved for a code, and the code needs no other one. */
+    isSolved: false,
+    ...(remembered as object),
+  });
+  watchDebounced(form, () => remember({ ...form }), { debounce: 300 });
+
   const password = ref('');
   const captcha = ref('');
-  const addresses = reactive({ phone: '', email: '' });
   const codes = reactive({ phone: '', email: '' });
   const isLoading = ref(false);
+  /** Why the last try failed. */
+  const failure = ref('');
+  watch(
+    () => form.mode,
+    () => (failure.value = ''),
+  );
 
   const isFormValid = computed(() => {
-    if (!captcha.value) return false;
-    if (mode.value === 'account') return Boolean(account.value && password.value);
-    const channel = mode.value;
-    return Boolean(codes[channel]) && CHANNELS[channel].isEnough(addresses[channel]);
+    const { mode, account, isSolved } = form;
+    if (mode === 'account') return Boolean(captcha.value && account && password.value);
+    const hasCode = codes[mode] !== '' && (isSolved || captcha.value !== '');
+    return hasCode && CHANNELS[mode].isEnough(form[mode]);
   });
 
   /** Says what is wrong with the captcha's answer, if anything is. */
@@ -74,8 +92,8 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
 
   function isAddressRight(channel: Channel): boolean {
     const { missing, malformed } = CHANNELS[channel];
-    if (isWellFormed(channel, addresses[channel])) return true;
-    void toast(t(addresses[channel] ? malformed : missing));
+    if (isWellFormed(channel, form[channel])) return true;
+    void toast(t(form[channel] ? malformed : missing));
     return false;
   }
 
@@ -88,14 +106,26 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
       }),
       async allowed() {
         if (!isAddressRight(channel)) return false;
-        if (captcha.value) return isCaptchaSolved();
-        void toast(t('pleaseEnterCaptcha'));
-        return false;
+        if (!captcha.value) {
+          void toast(t('pleaseEnterCaptcha'));
+          return false;
+        }
+        const isSolved = await isCaptchaSolved();
+        if (isSolved) form.isSolved = isUsedUp.value = true;
+        return isSolved;
       },
     });
   const senders = { phone: newSender('phone'), email: newSender('email') };
 
-  const sendCode = (channel: Channel) => senders[channel].send(channel, addresses[channel]);
+  /** The picture has served for a code. Another one comes when the next code may be asked for. */
+  const isUsedUp = ref(false);
+  watch(captcha, () => (isUsedUp.value = false));
+  watch(
+    () => isUsedUp.value && (form.mode === 'account' || !senders[form.mode].waiting.value),
+    (isNeeded) => isNeeded && captchaField.value?.setError(''),
+  );
+
+  const sendCode = (channel: Channel) => senders[channel].send(channel, form[channel]);
 
   function sendLabel(channel: Channel): string {
     const { sending, count } = senders[channel];
@@ -104,11 +134,9 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
   }
 
   async function attempt(): Promise<SignInResult | null> {
-    if (mode.value !== 'account') {
-      const channel = mode.value;
-      return signInWithCode(channel, addresses[channel], codes[channel]);
-    }
-    return (await isCaptchaSolved()) ? signInWithPassword(account.value, password.value) : null;
+    const { mode, account } = form;
+    if (mode !== 'account') return signInWithCode(mode, form[mode], codes[mode]);
+    return (await isCaptchaSolved()) ? signInWithPassword(account, password.value) : null;
   }
 
   async function cancelDeletion({ userId }: Refusal): Promise<boolean> {
@@ -127,20 +155,25 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     return cancelDeletion(refusal);
   }
 
+  let isLeft = false;
+  onScopeDispose(() => (isLeft = true));
+
   async function handleLogin(): Promise<void> {
     captchaField.value?.clearError();
-    if (mode.value !== 'account' && !isAddressRight(mode.value)) return;
+    failure.value = '';
+    const { mode } = form;
+    if (mode !== 'account' && !isAddressRight(mode)) return;
     isLoading.value = true;
     try {
       let result = await attempt();
-      for (let again = false; result?.state === 'refused'; again = mode.value !== 'account') {
-        if (!(await isRefusalLifted(result.refusal, result.message, again))) return;
+      for (let again = false; result?.state === 'refused'; again = mode !== 'account') {
+        if (isLeft || !(await isRefusalLifted(result.refusal, result.message, again))) return;
         result = await attempt();
       }
       if (result?.state === 'failed') {
-        void toast(result.message);
+        failure.value = result.message;
         // Each password costs a captcha.
-        if (mode.value === 'account') captchaField.value?.setError('');
+        if (mode === 'account') captchaField.value?.setError('');
       }
       if (result?.state === 'done') await enter(result);
     } finally {
@@ -149,25 +182,35 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
   }
 
   async function enter({ user, token, isNew }: SignInResult & { state: 'done' }): Promise<void> {
+    // Who has gone back to the account that he had stays in it.
+    if (isLeft && isLoggedIn()) return;
     startSession(user, token);
     const device = getDeviceId();
     storage.set('currentDeviceId', device);
     storage.set('lastLoginDevice', device.split('|')[0]);
     storage.set('lastLoginTime', Date.now());
-    const success = isNew && mode.value === 'email' ? 'registerSuccess' : 'loginSuccess';
+    const success = isNew && form.mode === 'email' ? 'registerSuccess' : 'loginSuccess';
     void toast(t(success), { icon: 'success' });
-    if (isNew && (await redirect('/pages/mine/registerProfile'))) return;
-    await redirect('/pages/login/loginLoading');
+    next = ['/pages/login/loginLoading'];
+    if (isNew) next.unshift('/pages/mine/registerProfile');
+    await goOn();
   }
 
+  /** Where a finished sign-in leads, the best place first; who is reading the terms gets there later. */
+  let next: string[] = [];
+  async function goOn(): Promise<void> {
+    if (!(await staysFor(0))) return;
+    for (const url of next) if (await redirect(url)) return;
+  }
+  onPageShow(() => void goOn());
+
   return {
-    mode,
-    account,
+    form,
     password,
     captcha,
-    addresses,
     codes,
     isLoading,
+    failure,
     isFormValid,
     senders,
     sendCode,

@@ -1,5 +1,7 @@
 import type { StudyLanguage } from '@/languages';
 import { LANGUAGES } from '@/languages';
+import { exampleWords } from '@/languages/hannom';
+import { plainGlyph } from '@/languages/naxi';
 import { first, isRecord, type Names, type Row } from '@/text/record';
 import { kangxi } from '@/vocabulary/kangxi';
 
@@ -7,16 +9,22 @@ import { kangxi } from '@/vocabulary/kangxi';
 export interface CardSet {
   /** Names the copy on the device, `memo_data_<kind>`, and the set in a card's address. */
   kind: string;
-  /** A file of the content store; without one the backend's vocabulary of the language. */
+  /** A file of the content store, or "cloud"; without one the words of the language. */
   source?: string;
   /** Reads a file that is neither CSV nor JSON. */
   read?: (text: string) => Row[];
+  /** The column with the characters of a row: each is a card of its own. */
+  each?: string;
   /** Path of a card's picture. */
   picture?: (card: Row) => string;
   /** Fields, face and what the card's own screen shows. */
   about: StudyLanguage;
   /** Fields that are searched, the character itself first. */
   search: readonly string[];
+  /** A searched field whose Chinese characters are also found by their pinyin. */
+  hanzi?: string;
+  /** It explains in English, and has the common characters among the rare: a search parts them. */
+  isDictionary?: boolean;
   /** Stand small under the character. */
   lines?: readonly string[];
   /** The heading that a card stands under. */
@@ -57,6 +65,7 @@ const nushu: CardSet = {
     },
   },
   search: ['word', 'sounds.reading', 'sounds.characters', 'strokes'],
+  hanzi: 'sounds.characters',
   groupOf: (card) => first(card, ['strokes']) || OTHERS,
   placeholder: 'searchNushuCards',
 };
@@ -75,11 +84,7 @@ const hannom: CardSet = {
         { label: 'variantCharacter', field: '汉喃异体字' },
         { label: 'pinyinLabel', field: 'pinyin' },
         { label: 'definition', field: 'meaning' },
-        {
-          label: 'hannomVocabulary',
-          field: 'examples',
-          list: { columns: ['例词#（汉喃字）', '例词#（越南语）', '例词#（释义）'] },
-        },
+        { label: 'hannomVocabulary', field: 'examples', list: exampleWords },
       ],
     },
   },
@@ -91,22 +96,30 @@ const hannom: CardSet = {
 
 const zhuang: CardSet = {
   kind: 'fangkuaizhuangzi',
-  source: '方块壮文_壮族语言/古壮字输入法/fangkuaizhuangzi.csv',
+  source: 'cloud',
+  each: 'Headword',
   about: {
-    code: 'fangkuaizhuangzi',
+    code: 'zhuang',
     font: 'Huanzhuangzisong',
-    fields: { word: ['char', 'Headword'], reading: ['zhuang', 'Zhuang'] },
+    fields: {
+      word: ['parts', 'Headword'],
+      reading: ['Zhuang'],
+      meaning: ['Definition'],
+      notes: ['Notes'],
+    },
     detail: {
       sections: [
         { label: 'latinTranscription', field: 'reading' },
         { label: 'definition', field: 'meaning' },
         { label: 'notes', field: 'notes' },
+        { label: 'glyphStructure', field: 'parts' },
+        { label: 'unicodeLabel', field: 'unicode' },
       ],
     },
   },
-  search: ['word', 'reading', 'meaning'],
+  search: ['word', 'Headword', 'reading', 'meaning'],
   lines: ['reading'],
-  groupOf: initial(['zhuang', 'Zhuang']),
+  groupOf: initial(['Zhuang']),
   placeholder: 'searchZhuangCards',
 };
 
@@ -121,16 +134,17 @@ const dongba: CardSet = {
     code: 'dongba',
     fields: {
       word: ['dongba', 'unicode'],
-      reading: ['ipa'],
+      reading: ['sound'],
       meaning: ['chinese'],
       inEnglish: ['english'],
     },
+    derive: plainGlyph,
     detail: {
       sections: [
         { label: 'soundLabel', field: 'reading' },
         { label: 'englishLabel', field: 'english' },
         { label: 'chineseLabel', field: 'chinese' },
-        { label: 'semanticDomain', field: 'domain' },
+        { label: 'semanticDomain', field: 'area' },
       ],
     },
   },
@@ -143,7 +157,7 @@ const dongba: CardSet = {
 export const XIAOERJING = '小儿经_汉族汉语/xiaoerjing.json';
 
 /** The sets by their kind. */
-export const CARD_SETS: Readonly<Record<string, CardSet>> = Object.fromEntries(
+export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
   [
     nushu,
     hannom,
@@ -151,6 +165,7 @@ export const CARD_SETS: Readonly<Record<string, CardSet>> = Object.fromEntries(
     dongba,
     {
       kind: 'jiaguwen',
+      source: '甲骨文学习/甲骨文单词卡/jiaguwen.json',
       about: language('jiaguwen'),
       search: ['word', 'phonetic', 'mandarin'],
       lines: ['phonetic'],
@@ -162,6 +177,7 @@ export const CARD_SETS: Readonly<Record<string, CardSet>> = Object.fromEntries(
       source: '汉字字典大全_康熙字典/康熙字典.json',
       about: kangxi,
       search: ['word', 'meaning'],
+      isDictionary: true,
       placeholder: 'searchHanCards',
     },
     {
@@ -184,5 +200,5 @@ export const CARD_SETS: Readonly<Record<string, CardSet>> = Object.fromEntries(
 
 /** The set that a study language's characters are in. */
 export function cardSetOf({ code, kangxi: isInKangxi }: StudyLanguage): CardSet | undefined {
-  return CARD_SETS[isInKangxi ? 'kangxi' : code];
+  return CARD_SETS.get(isInKangxi ? 'kangxi' : code);
 }

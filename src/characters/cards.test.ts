@@ -1,8 +1,15 @@
-import { describe, expect, it } from 'vitest';
+// @vitest-environment jsdom
+import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { storage } from '@/platform/storage';
 import { CARD_SETS, type CardSet } from './cardSets';
 import { gridRows, searchIn, textOf, toCards } from './cards';
 
-const set = (kind: string) => CARD_SETS[kind] as CardSet;
+vi.mock('@/vocabulary/storedTables', () => ({
+  loadTables: async () => ({ tables: [{ 一: 'yī', 日: 'rì', 两: 'liǎng' }], isOld: false }),
+}));
+beforeAll(() => storage.set('app_language', 'zh-CN'));
+
+const set = (kind: string) => CARD_SETS.get(kind) as CardSet;
 
 const nushu = toCards(
   [
@@ -16,6 +23,21 @@ const hannom = [
   { 汉喃字: '南', 越南语: 'nam' },
   { 汉喃字: '水', 越南语: 'đa nam' },
   { 汉喃字: '安', 越南语: 'an' },
+];
+
+const zhuang = toCards(
+  [
+    { Headword: '𰂡', parts: '人 + 9', Zhuang: 'de' },
+    { Headword: '𭩼 帒', Zhuang: 'faexdaiq' },
+  ],
+  set('fangkuaizhuangzi'),
+);
+
+const kangxi = [
+  { Orig: '氺', Trans: 'shuǐ\nwater' },
+  { Orig: '龍', Trans: 'lóng\ndragon' },
+  { Orig: '江', Trans: 'jiāng\nlarge river, waterway' },
+  { Orig: '水', Trans: 'shuǐ\nwater, liquid' },
 ];
 
 describe('cards', () => {
@@ -37,9 +59,15 @@ describe('cards', () => {
     ['nushu', nushu, '12', ['b']],
     ['nushu', nushu, 'NA3', ['a', 'b']],
     ['hannom', hannom, 'nam', ['南', '水']],
+    ['nushu', nushu, 'ri', ['a', 'b']],
     ['hannom', hannom, 'x', []],
-  ])('of the set %s, %o: "%s" finds %j', (kind, cards, query, glyphs) => {
-    const found = searchIn(cards, set(kind))(query);
+    ['kangxi', kangxi, '龙', ['龍']],
+    ['kangxi', kangxi, 'water', ['水', '氺', '江']],
+    ['shuishu', [{ shuiwen: '水', yinjie: 'nam³' }], 'nam3', ['水']],
+    ['fangkuaizhuangzi', zhuang, '𰂡', ['人 + 9']],
+    ['fangkuaizhuangzi', zhuang, 'faex', ['𭩼', '帒']],
+  ])('of the set %s, %o: "%s" finds %j', async (kind, cards, query, glyphs) => {
+    const found = await (await searchIn(cards, set(kind)))(query);
     expect(found.map((card) => textOf(card, set(kind), 'word'))).toEqual(glyphs);
   });
 });

@@ -1,7 +1,12 @@
+import { promiseTimeout } from '@vueuse/core';
+import type { Search } from '@/languages/dictionary';
 import { columnsOf } from '@/languages/word';
-import { withoutMarks } from '@/text/plain';
+import { loadHanzi, placeOf } from '@/text/hanzi';
 import { ranked } from '@/text/ranked';
 import { first, type Row } from '@/text/record';
+import { searchableTexts } from '@/text/search';
+import { alsoByMeaning } from '@/vocabulary/findByMeaning';
+import { loadPinyin } from '@/vocabulary/pinyin';
 import type { CardSet } from './cardSets';
 
 export const textOf = (card: Row, { about }: CardSet, field: string): string =>
@@ -10,8 +15,13 @@ export const textOf = (card: Row, { about }: CardSet, field: string): string =>
 const order = new Intl.Collator('vi', { numeric: true });
 
 /** Cards with the fields that their set works out, in the order of their headings. */
-export function toCards(rows: readonly Row[], { about, groupOf }: CardSet): Row[] {
-  const cards = rows.map((row) => (about.derive ? { ...row, ...about.derive(row) } : row));
+export function toCards(rows: readonly Row[], { about, each, groupOf }: CardSet): Row[] {
+  const single = each
+    ? rows.flatMap((row) =>
+        Array.from(first(row, [each]).replace(/\s/g, ''), (sign) => ({ ...row, [each]: sign })),
+      )
+    : rows;
+  const cards = single.map((row) => (about.derive ? { ...row, ...about.derive(row) } : row));
   if (!groupOf) return cards;
   const headings = new Map(cards.map((card) => [card, groupOf(card)]));
   return cards.sort((one, other) =>
@@ -19,26 +29,21 @@ export function toCards(rows: readonly Row[], { about, groupOf }: CardSet): Row[
   );
 }
 
-/** Finds cards: those that are what was typed come before those that only hold it. */
-export function searchIn(cards: readonly Row[], set: CardSet): (query: string) => readonly Row[] {
-  const readTexts = (change = (text: string) => text) =>
-    cards.map((card) =>
-      set.search.map((field) => change(textOf(card, set, field).toLowerCase())).join('\n'),
-    );
-  const texts = readTexts();
-  let plainTexts: string[] | undefined;
-  return (typed) => {
-    const query = typed.trim().toLowerCase();
-    if (!query) return cards;
-    // Whoever types without marks means the letters with them too.
-    const isPlain = /^[a-z ]+$/.test(query);
-    const searched = isPlain ? (plainTexts ??= readTexts(withoutMarks)) : texts;
-    return ranked(cards, (_, place) => {
-      const text = searched[place] ?? '';
-      if (!text.includes(query)) return undefined;
-      return text.split(/[\n;；,，] */).includes(query) ? 0 : 1;
-    });
-  };
+/** Milliseconds; without the readings of Chinese characters all else is found. */
+const PATIENCE = 1500;
+
+/** Prepares the cards of a set for searching, as the words of a dictionary are. */
+export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Search> {
+  const { about, search, hanzi, isDictionary } = set;
+  await loadHanzi();
+  const sought = isDictionary ? ranked(cards, (card) => placeOf(textOf(card, set, 'word'))) : cards;
+  const pinyinOf = hanzi && (await Promise.race([loadPinyin(), promiseTimeout(PATIENCE)]));
+  const find = await searchableTexts(sought, (card) => {
+    const texts = search.map((field) => textOf(card, set, field));
+    if (pinyinOf) texts.push(pinyinOf(textOf(card, set, hanzi)).replaceAll(' ', '\n'));
+    return texts.join('\n');
+  });
+  return isDictionary ? find : alsoByMeaning(find, sought, about);
 }
 
 /** A line of the grid: a heading, or the cards beside each other. */
@@ -50,11 +55,19 @@ export const inLines = <T>(cells: readonly T[], columns: number): { cells: reado
     cells: cells.slice(line * columns, (line + 1) * columns),
   }));
 
-/** Parts cards into lines, under headings where the set has them: numbers first, in their order. */
-export function gridRows(cards: readonly Row[], { groupOf }: CardSet, columns: number): GridRow[] {
+/**
+ * Parts cards into lines under headings: numbers first, in their order. A set without headings of its
+ * own has one for all cards.
+ */
+export function gridRows(
+  cards: readonly Row[],
+  { groupOf }: CardSet,
+  columns: number,
+  all = '',
+): GridRow[] {
   const groups = new Map<string, Row[]>();
   for (const card of cards) {
-    const name = groupOf?.(card) ?? '';
+    const name = groupOf?.(card) ?? all;
     const group = groups.get(name);
     if (group) group.push(card);
     else groups.set(name, [card]);

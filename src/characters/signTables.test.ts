@@ -1,5 +1,8 @@
-import { describe, expect, it } from 'vitest';
+import { beforeAll, describe, expect, it } from 'vitest';
+import { loadHanzi } from '@/text/hanzi';
 import { findSigns, SIGN_TABLES, type SignTable } from './signTables';
+
+beforeAll(loadHanzi);
 
 const table = (route: string) => SIGN_TABLES[`/pages/${route}`] as SignTable;
 
@@ -21,6 +24,7 @@ describe('the letters of a script', () => {
   it.each([
     ['character/dailu', '-', [0, 0, 0, 8, 0]],
     ['character/dailu', '阳', [0, 0, 0, 0, 3]],
+    ['character/dailu', '55', [0, 0, 0, 0, 1]],
     ['character/uighur', 'sh', [0, 1, 0, 0]],
     ['character/uighur', '1', [0, 0, 0, 2]],
   ])('%s, "%s"', (route, query, counts) => {
@@ -38,13 +42,13 @@ describe('the letters of a script', () => {
     expect(signs.filter(({ sign, also }) => sign !== also)).toHaveLength(306);
   });
 
-  it('of a catalogue are looked up one by one', () => {
-    const catalogue = table('memo/zhongshanzhuan');
+  it.each([
+    ['zhongshanzhuan', '山 水！你abc', ['山', '水', '']],
+    ['chuguoboshu', '龙', ['龍']],
+    ['niaochongzhuan', '龍', ['龙']],
+  ])('of the catalogue %s are looked up one by one: "%s"', (name, query, glyphs) => {
+    const catalogue = table(`memo/${name}`);
     const signs = catalogue.sections[0]?.signs ?? [];
-    expect(findSigns(catalogue, signs, '山 水！你abc').map(({ sign }) => sign)).toEqual([
-      '山',
-      '水',
-      '',
-    ]);
+    expect(findSigns(catalogue, signs, query).map(({ sign }) => sign)).toEqual(glyphs);
   });
 });

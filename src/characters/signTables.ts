@@ -1,3 +1,6 @@
+import { simplified } from '@/text/hanzi';
+import { plain } from '@/text/plain';
+import { readQuery } from '@/text/search';
 import catalogues from './catalogues.json';
 
 export interface Sign {
@@ -6,6 +9,8 @@ export interface Sign {
   label: string;
   /** Also finds it. */
   also?: string;
+  /** Text key of what is told beside it, for which it has a line of its own. */
+  note?: string;
 }
 
 /** Signs under one heading; the texts are text keys, or texts where no key has their name. */
@@ -98,12 +103,12 @@ const dailu: SignTable = {
       title: 'dailuTones',
       subtitle: 'dailuToneCount',
       signs: [
-        { sign: '55', label: '高平', also: '无标记 阴平、短阴入' },
-        { sign: 'ᧈ', label: '高升 35', also: '阴去、长阴入' },
-        { sign: 'ᧉ', label: '低升 13', also: '阴上' },
-        { sign: '51', label: '降', also: '（降） 阳平' },
-        { sign: '33', label: '中', also: '（中） 阳去、阳入' },
-        { sign: '11', label: '低', also: '（低） 阳上' },
+        { sign: 'ᦂ', label: '55', note: 'dailuTone55', also: '无标记 高平 阴平、短阴入' },
+        { sign: 'ᦂᧈ', label: '35', note: 'dailuTone35', also: '高升 阴去、长阴入' },
+        { sign: 'ᦂᧉ', label: '13', note: 'dailuTone13', also: '低升 阴上' },
+        { sign: 'ᦅ', label: '51', note: 'dailuTone51', also: '（降） 阳平' },
+        { sign: 'ᦅᧈ', label: '33', note: 'dailuTone33', also: '（中） 阳去、阳入' },
+        { sign: 'ᦅᧉ', label: '11', note: 'dailuTone11', also: '（低） 阳上' },
       ],
     },
   ],
@@ -207,27 +212,25 @@ export const SIGN_TABLES: Readonly<Record<string, SignTable>> = {
   '/pages/memo/niaochongzhuan': catalogue('niaochongzhuan', 'NiaoChongZhuan'),
 };
 
-const holds = (text: string | undefined, query: string) =>
-  text?.toLowerCase().includes(query) ?? false;
-
 /** The signs that a search leaves; what a catalogue lacks is there without a sign. */
 export function findSigns(
   { looksUp }: SignTable,
   signs: readonly Sign[],
   typed: string,
 ): readonly Sign[] {
-  const query = typed.trim().toLowerCase();
-  if (!query) return signs;
+  if (!typed.trim()) return signs;
   if (looksUp) {
     const known = new Map([
+      ...signs.map((entry) => [simplified(entry.sign), entry] as const).reverse(),
       ...signs.map((entry) => [entry.also, entry] as const).reverse(),
       ...signs.map((entry) => [entry.sign, entry] as const),
     ]);
     return (typed.match(/[\u4E00-\u9FA5]/g) ?? []).map(
-      (label) => known.get(label) ?? { sign: '', label },
+      (label) => known.get(label) ?? known.get(simplified(label)) ?? { sign: '', label },
     );
   }
-  return signs.filter(
-    ({ sign, label, also }) => holds(sign, query) || holds(label, query) || holds(also, query),
+  const { sought } = readQuery(typed);
+  return signs.filter(({ sign, label, also = '' }) =>
+    [sign, label, also].some((text) => plain(text).includes(sought)),
   );
 }

@@ -5,6 +5,7 @@ import { SCRIPT_FALLBACK, SCRIPT_FONTS, STORE_FONTS } from '@/languages/fonts';
 import { lengthInEm, loadFont, offerFont } from '@/platform/fonts';
 import { http } from '@/platform/http';
 import { getCdnUrl } from '@/utils/cdn';
+import { SYLLABLE_SEAM } from './SeamedText';
 
 /** The families whose faces can be used. */
 const arrived = shallowReactive(new Set<string>());
@@ -64,7 +65,7 @@ export function useScriptFace(family: string | undefined) {
 }
 
 /** Milliseconds. Few phones can draw a rare script without its face, but all have Latin letters. */
-const PATIENCE = { script: 4000, latin: 800 };
+const PATIENCE = { script: 4000, latin: 300 };
 
 /** Waits for the faces of a script; when they are slow, the system's stand in. */
 export const scriptFaceReady = (family: string | undefined): Promise<unknown> =>
@@ -76,8 +77,8 @@ export const scriptFaceReady = (family: string | undefined): Promise<unknown> =>
 
 /** A longer text, in ems, stands larger in two lines. */
 const ONE_LINE = 6;
-/** Where a phrase parts: at a space, between Tibetan syllables, behind a tone, before a note in brackets. */
-const SEAMS = /[\s་]|.(?=【)|[⁰¹²³⁴-⁹](?=\p{L})/gu;
+/** Where a phrase parts: at a space, between syllables, before a note in brackets. */
+const SEAMS = new RegExp(`(?<=[^\\S\\u00a0\\u202f]|་)|(?=【)|${SYLLABLE_SEAM.source}`, 'gu');
 
 /** The lines that a word is set in, and the length of the longest, measured by `lengthOf`. */
 export function linesOf(
@@ -86,16 +87,20 @@ export function linesOf(
 ): { lines: number; length: number } {
   const length = Math.max(1, lengthOf(word));
   const seams = length > ONE_LINE ? Array.from(word.matchAll(SEAMS)) : [];
-  const halves = seams.map(({ 0: seam, index }) => {
-    const place = index + seam.length;
-    return Math.max(lengthOf(word.slice(0, place)), lengthOf(word.slice(place)));
-  });
+  const halves = seams.map(({ index }) =>
+    Math.max(lengthOf(word.slice(0, index).trimEnd()), lengthOf(word.slice(index))),
+  );
   return halves.length > 0 ? { lines: 2, length: Math.min(...halves) } : { lines: 1, length };
 }
 
-/** The variables for a headword: its face, and `--lines` and `--length`, from which its size comes. */
+/**
+ * The variables for a headword: its face, and `--lines` and `--length`, from which its size comes;
+ * `--whole` is its length in a single line.
+ */
 export function useHeadword(word: string, family: string | undefined) {
   const face = useScriptFace(family);
-  const { lines, length } = linesOf(word, (text) => lengthInFace(text, family));
-  return { ...face, '--lines': lines, '--length': length.toFixed(2) };
+  const lengthOf = (text: string) => lengthInFace(text, family);
+  const { lines, length } = linesOf(word, lengthOf);
+  const whole = Math.max(1, lengthOf(word));
+  return { ...face, '--lines': lines, '--length': length.toFixed(2), '--whole': whole.toFixed(2) };
 }

@@ -14,9 +14,31 @@ it('reads a text character by character', () => {
   expect(text).toEqual(['ɕiŋ', '?', '?', 'tɕi']);
 });
 
-it('finds readings by character and by sound', () => {
+/** Two characters that are written alike today, and one that only the words of another still have. */
+const together = [
+  { hanzi: '发', forms: '發', yinbiao: 'fa⁵⁵' },
+  { hanzi: '发', forms: '髮', words: '头发 白发', yinbiao: 'fa²¹⁴' },
+  { hanzi: '折', yinbiao: 'tʂɤ³⁵' },
+  { hanzi: '折', forms: '摺', words: '存折', yinbiao: '' },
+];
+
+it.each([
+  ['出发', '? fa⁵⁵'],
+  ['剪头发', '? ? fa²¹⁴'],
+  ['发白\n发', 'fa⁵⁵ ? fa²¹⁴'],
+  ['街头发现', '? ? fa⁵⁵ ?'],
+  ['發髮', 'fa⁵⁵ fa²¹⁴'],
+  ['折存折摺', 'tʂɤ³⁵ ? ? ?'],
+])('lets the word decide what a character means: %s', (text, expected) => {
+  const found = annotate(text, together).map(({ yinbiao }) => yinbiao);
+  expect(found.join(' ')).toBe(expected);
+});
+
+it('finds readings by character, in any of its forms, and by sound', () => {
   expect(findReadings(readings, 'X')).toHaveLength(1);
   expect(findReadings(readings, '行')).toHaveLength(2);
+  expect(findReadings(together, '發')).toHaveLength(1);
+  expect(findReadings(together, 'fa55')).toHaveLength(1);
 });
 
 it('finds dialects, and categories with all theirs', () => {

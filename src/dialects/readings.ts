@@ -1,19 +1,33 @@
 import { callFunction } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
-import { pageAddress, push, toast } from '@/runtime';
+import { back, pageAddress, push, toast } from '@/runtime';
+import { plain } from '@/text/plain';
+import { readQuery } from '@/text/search';
 import { CHINESE, loadAllMeanings, tell } from '@/vocabulary/meanings';
 
 /** How one character is read. */
 export interface Reading {
   hanzi: string;
-  /** In phonetic signs. */
+  /** In phonetic signs; empty where no reading is known. */
   yinbiao: string;
-  explain?: string;
+  /** How else it is written, as in traditional texts. */
+  forms?: string;
+  /** Where several characters are written alike today: the words, parted by blanks, that mean this one. */
+  words?: string;
 }
+
+/** Stands where no reading is known. */
+export const UNKNOWN = '?';
 
 export interface Dialect {
   category: string;
   dialect: string;
+}
+
+/** With "1", the pages that list dialects let the user choose one for the annotation screen. */
+export interface Choosing {
+  selectMode?: string;
 }
 
 /** The dialects by category. */
@@ -47,8 +61,24 @@ export async function open(address: string): Promise<void> {
   if (!(await push(address))) void toast(t('networkRequestError'));
 }
 
-export const addressOf = (screen: string, names: Partial<Dialect>): string =>
-  pageAddress(`/pages/yindian/${screen}`, names);
+export const addressOf = (screen: string, query: Partial<Dialect> & Choosing): string =>
+  pageAddress(`/pages/yindian/${screen}`, { ...query });
+
+const CHOICE = 'selected_dialect';
+
+/** Shows a dialect's characters; or takes it back to the annotation screen, so many pages below. */
+export function choose(dialect: Dialect, { selectMode }: Choosing, pages: number) {
+  if (selectMode !== '1') return open(addressOf('detail', dialect));
+  storage.set(CHOICE, JSON.stringify(dialect));
+  return back(pages);
+}
+
+/** The dialect that was chosen for the annotation screen since it last asked. */
+export function takeChoice(): Dialect | undefined {
+  const choice = storage.get<string>(CHOICE);
+  storage.remove(CHOICE);
+  return choice ? (JSON.parse(choice) as Dialect) : undefined;
+}
 
 const holds = (text: string, query: string) => text.toLowerCase().includes(query);
 
@@ -65,18 +95,45 @@ export function findDialects(categories: Categories, typed: string) {
 }
 
 export const findReadings = (readings: readonly Reading[], typed: string): readonly Reading[] => {
-  const query = typed.toLowerCase();
-  return readings.filter(({ hanzi, yinbiao }) => holds(hanzi, query) || holds(yinbiao, query));
+  const { typed: query, sought } = readQuery(typed);
+  return readings.filter(
+    ({ hanzi, forms = '', yinbiao }) =>
+      (hanzi + forms).includes(query) || plain(yinbiao).includes(sought),
+  );
 };
 
-/** Each character of a text with its reading, "?" where there is none; of two readings the later. */
-export function annotate(text: string, readings: readonly Reading[]): Reading[] {
-  const known = new Map(
-    readings.filter(({ yinbiao }) => yinbiao).map((reading) => [reading.hanzi, reading]),
-  );
-  return Array.from(text.replace(/\s/g, '')).map((hanzi) => ({
-    hanzi,
+const segmenter = new Intl.Segmenter('zh', { granularity: 'word' });
+
+/** Tells whether a word stands over a place of the text, and not on the border of two others (街头|发现). */
+function wordFinder(text: string) {
+  const parts = segmenter.segment(text);
+  const partAt = (place: number) => parts.containing(place)?.index ?? text.length;
+  return (word: string, place: number): boolean => {
+    const start = text.indexOf(word, place - word.length + 1);
+    if (start < 0 || start > place) return false;
+    const end = start + word.length;
+    return partAt(start) === partAt(end - 1) || (partAt(start) === start && partAt(end) === end);
+  };
+}
+
+/** Each character of a text with its reading; of two readings the later. */
+export function annotate(typed: string, readings: readonly Reading[]): Reading[] {
+  const known = new Map<string, Reading>();
+  const inWords = new Map<string, Reading[]>();
+  for (const reading of readings) {
+    const { hanzi, yinbiao, forms = '', words } = reading;
+    if (words) inWords.set(hanzi, [...(inWords.get(hanzi) ?? []), reading]);
+    if (yinbiao) for (const form of words ? forms : [hanzi, ...forms]) known.set(form, reading);
+  }
+
+  const text = typed.replace(/\s/g, '');
+  const isWordAt = wordFinder(text);
+  return Array.from(text.matchAll(/./gu), ({ 0: hanzi, index }) => {
+    const meant = inWords
+      .get(hanzi)
+      ?.find(({ words = '' }) => words.split(' ').some((word) => isWordAt(word, index)));
+    const { yinbiao } = meant ?? known.get(hanzi) ?? {};
     // Blanks part the characters, so several readings of one need another sign.
-    yinbiao: known.get(hanzi)?.yinbiao.replace(/\s+/g, '/') ?? '?',
-  }));
+    return { hanzi, yinbiao: yinbiao?.replace(/\s+/g, '/') || UNKNOWN };
+  });
 }

@@ -26,6 +26,7 @@ describe('the interface language', () => {
     ['zh-HK', 'zh-TW'],
     ['zh', 'zh-CN'],
     ['zh-Hans-CN', 'zh-CN'],
+    ['zh-Hant-TW', 'zh-TW'],
     ['bur', 'my'],
     ['en_GB', 'zh-CN'],
     ['', 'zh-CN'],

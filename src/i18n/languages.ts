@@ -1,7 +1,7 @@
 /** Interface languages in the order of every picker: code, picker name, further device tags. */
 const LANGUAGES = [
   ['zh-CN', '简体中文', 'zh'],
-  ['zh-TW', '繁體中文', 'zh-HK zh-MO'],
+  ['zh-TW', '繁體中文', 'zh-Hant zh-HK zh-MO'],
   ['en', 'English（英语）'],
   ['ja', '日本語（日语）'],
   ['ko', '한국어（韩语）'],
@@ -56,9 +56,9 @@ const TAGS = new Map<string, AppLanguageCode>(
   ),
 );
 
-/** The interface language for a device's language tag, by the whole tag or its first part. */
+/** The interface language for a device's language tag, by as much of it as is known. */
 export const languageOfTag = (tag: string): AppLanguageCode | undefined =>
-  TAGS.get(tag) ?? TAGS.get(tag.split('-')[0] ?? '');
+  TAGS.get(tag) ?? (tag.includes('-') ? languageOfTag(tag.replace(/-[^-]*$/, '')) : undefined);
 
 const RIGHT_TO_LEFT = new Set(['ar', 'he', 'fa', 'ur']);
 

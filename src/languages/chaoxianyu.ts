@@ -1,5 +1,5 @@
 import { koreanAudioBaseUrl } from '@/config';
-import { pieces, type Row } from '@/text/record';
+import { pieces, unpacked, type Row } from '@/text/record';
 import { koreanWord } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
@@ -17,22 +17,27 @@ export const chaoxianyu: StudyLanguage = {
   code: 'chaoxianyu',
   source: '朝鲜语-朝鲜族/词汇/chaoxianyu.csv',
   course: '朝鲜语-朝鲜族/关卡目录/chaoxianyu_data.json',
-  fields: { meaning: ['meaning', 'definition_zh'] },
-  card: { reading: false, more: [['chinese_title']], meaningLength: 30 },
+  fields: {
+    meaning: ['definition_zh', 'meaning', 'chinese_definitions', 'definitions'],
+    wordClass: ['pos', 'word_class'],
+  },
+  derive: (row) => ({ chinese_definitions: unpacked(row.chinese_definitions) }),
+  card: {
+    reading: false,
+    more: [['chinese_title']],
+    meaning: ['fullData.meaning', 'meaning'],
+    meaningLength: 30,
+  },
   routes: {
     ownTranslate: { route: '/pages/memo/hanyuyangwen-converter', textKey: 'hanyuyangwenConverter' },
   },
   dictionary: {
-    search: rankedBy(koreanWord, 'word', 'definition_zh', 'chinese_title', 'definition_ko'),
-    lines: [
-      'chinese_title',
-      { field: 'definition_ko', label: 'koreanDefinition' },
-      'definition_zh',
-    ],
-    badge: 'pos',
+    search: rankedBy(koreanWord, 'word', 'meaning', 'chinese_title', 'definition_ko'),
+    lines: ['chinese_title', { field: 'definition_ko', label: 'koreanDefinition' }, 'meaning'],
+    badge: 'wordClass',
   },
   detail: {
-    badge: 'pos',
+    badge: 'wordClass',
     sections: [
       { label: 'koreanHanja', field: 'chinese_title' },
       { label: 'koreanDefinition', field: 'definition_ko' },

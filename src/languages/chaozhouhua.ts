@@ -4,21 +4,23 @@ export const chaozhouhua: StudyLanguage = {
   code: 'chaozhouhua',
   source: 'cloud',
   fields: {
-    word: ['word', 'chaozhou', '潮语', 'dialect'],
-    reading: ['phonetic', 'pinyin', '潮州拼音'],
+    word: ['word', '潮语', 'chaozhou', 'dialect'],
+    reading: ['pinyin', '潮州拼音', 'phonetic'],
     meaning: ['meaning', 'definition', '普通话', 'mandarin'],
-    pos: ['pos', 'part_of_speech', '词条标签'],
+    wordClass: ['part_of_speech', '词条标签', 'pos'],
   },
+  card: { reading: [['fullData.phonetic', 'pinyin']] },
   font: 'HanziDaQuan',
   dialectReadings: true,
   kangxi: true,
   dictionary: {
     lines: [{ field: 'reading', label: 'teochewPinyinShort' }, 'meaning'],
-    badge: 'pos',
+    badge: 'wordClass',
     unmarked: true,
     handOver: 'chaozhouhuaWordDetail',
   },
   detail: {
+    fields: { reading: ['潮州拼音', 'phonetic'], meaning: ['普通话', 'mandarin'] },
     sections: [
       { label: 'teochewPinyin', field: 'reading', always: true },
       { label: 'mandarin', field: 'meaning', always: true },

@@ -2,32 +2,36 @@ import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
+const CHINESE = ['definition_zh', '释义_中文', '释义', 'chinese', '汉字', 'hanzi', 'meaning'];
+
 export const dailu: StudyLanguage = {
   code: 'dailu',
   source: '傣叻文_西双版纳傣语/单词卡/dailu.csv',
   course: '傣叻文_西双版纳傣语/关卡目录/dailu_data.json',
   fields: {
-    word: ['word', '词条'],
-    reading: ['pronunciation', '音标'],
-    meaning: ['definition_zh', '释义_中文', 'definition'],
-    partOfSpeech: ['pos', '词性'],
+    word: ['词条', 'word', 'dailu', '傣泐文'],
+    reading: ['pronunciation', '音标', 'phonetic', '拼音', 'pinyin'],
+    meaning: [...CHINESE, 'definition'],
+    chinese: CHINESE,
     inEnglish: ['definition'],
   },
+  card: { word: ['fullData.word', 'word'] },
   font: 'Tailue',
   keyboard: true,
   routes: { characters: '/pages/character/dailu' },
   dictionary: {
-    search: rankedBy(anywhere, 'word', 'reading', 'meaning'),
+    search: rankedBy(anywhere, 'word', 'reading', 'meaning', 'inEnglish', 'wordClass'),
     source: '傣叻文_西双版纳傣语/单词卡/dailu_words.json',
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
   },
   detail: {
-    badge: 'partOfSpeech',
+    fields: { word: ['word'] },
+    badge: 'wordClass',
     sections: [
       { label: 'phonetic', field: 'reading' },
-      { label: 'chineseDefinition', field: 'meaning' },
-      { label: 'englishDefinition', field: 'definition' },
+      { label: 'chineseDefinition', field: 'chinese' },
+      { label: 'englishDefinition', field: 'inEnglish' },
     ],
   },
 };

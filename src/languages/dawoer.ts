@@ -14,5 +14,5 @@ export const dawoer: StudyLanguage = {
     lines: [{ field: 'meaning', always: true }],
     handOver: 'dawoerDetail',
   },
-  detail: { sections: [{ label: 'definition', field: 'meaning' }] },
+  detail: { fields: { meaning: ['释义'] }, sections: [{ label: 'definition', field: 'meaning' }] },
 };

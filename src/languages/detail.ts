@@ -14,8 +14,10 @@ export type DetailList =
   | {
       /** Columns of the row: one entry, or ten with their number in the place of `#`. */
       columns: readonly string[];
-      /** The first line of an entry can be heard. */
-      isSpoken?: true;
+      /** The place of the line that can be heard. */
+      spoken?: number;
+      /** The place of the line that says in Chinese what the entry means. */
+      told?: number;
     };
 
 export interface DetailSection {
@@ -40,6 +42,8 @@ export interface DetailSection {
  * the language, or else columns of its vocabulary.
  */
 export interface DetailSettings {
+  /** Columns that the word screen takes a field from first, before those that the dictionary has. */
+  fields?: Readonly<Record<string, Names>>;
   /** Stands small under the headword. */
   badge?: string;
   /** The field with the syllables of the headword: each stands with its sign. */

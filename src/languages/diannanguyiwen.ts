@@ -6,14 +6,15 @@ export const diannanguyiwen: StudyLanguage = {
   code: 'diannanguyiwen',
   source: '彝文-滇南古彝文/彝文单词卡/diannanguyiwen.csv',
   fields: {
-    word: ['word', '彝文', 'yiwen'],
+    word: ['word', 'wordData', '彝文', 'yiwen'],
     reading: ['phonetic', '拼音', 'pinyin'],
-    meaning: ['mandarin', 'chinese', '汉字', 'hanzi', '释义', 'definition'],
+    meaning: ['mandarin', 'chinese', '汉字', 'hanzi', 'meaning', '释义', 'definition'],
+    explanation: ['meaning', '释义', 'definition'],
   },
   font: 'Diannanguyiwen',
   emblem: 'diannanyiwen',
   dictionary: {
-    search: rankedBy(anywhere, 'word', 'reading', 'meaning'),
+    search: rankedBy(anywhere, 'word', 'reading', 'meaning', 'explanation'),
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
   },

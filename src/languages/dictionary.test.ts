@@ -39,6 +39,20 @@ describe('a dictionary ranks', () => {
     ]);
     expect(found).toEqual(['3', '2', '1']);
   });
+
+  it.each(['huyu', 'weiwueryu', 'tuyu'])('%s: what was typed before its like', async (code) => {
+    const words = ['mái', 'má', 'mai', 'ma'].map((word) => ({ word }));
+    expect(await find(code, 'ma', words)).toEqual(['ma', 'má', 'mái', 'mai']);
+    expect(await find(code, 'má', words)).toEqual(['má', 'ma', 'mái', 'mai']);
+  });
+});
+
+it('Dungan words whose example alone holds the query come last', async () => {
+  const found = await find('huiyu', 'фи', [
+    { word: '1', example: 'фи' },
+    { word: 'фидо', example: '' },
+  ]);
+  expect(found).toEqual(['фидо', '1']);
 });
 
 describe('each language searches its own columns', () => {
@@ -52,8 +66,15 @@ describe('each language searches its own columns', () => {
     ['zangyu', 'bkra', { transliteration: 'bkra shis' }, true],
     ['zangyu', '短语', { pos: '短语' }, false],
     ['hannom', '一', { 汉字: '一' }, true],
+    ['diannanguyiwen', '河', { 汉字: '水', 释义: '水；河' }, true],
     ['nushu', 'daughter', { en: 'Daughter' }, true],
     ['nushu', 'fille', { fr: 'fille' }, false],
+    ['chaozhouhua', 'hue2', { 潮州拼音: 'huê2' }, true],
+    ['ewenkeyu', 'acin', { latin: 'açin' }, true],
+    ['huyu', 'ti35', { wupin: 'ti³⁵' }, true],
+    ['huyu', 'tsan', { wupin: 'ʦan' }, true],
+    ['huyu', '媽媽', { definition: '妈妈' }, true],
+    ['huyu', '妈妈', { definition: '媽媽' }, true],
   ])('%s: "%s" in %o is found: %s', async (code, query, row, found) => {
     expect(await find(code, query, [{ word: 'w', ...row }])).toEqual(found ? ['w'] : []);
   });

@@ -1,15 +1,15 @@
 import { promiseTimeout } from '@vueuse/core';
+import { isOwnStore } from '@/config';
 import { callFunction } from '@/platform/cloud';
-import { first, type Row } from '@/text/record';
-import { withoutMarks } from '@/text/plain';
+import type { Row } from '@/text/record';
 import { ranked } from '@/text/ranked';
 import type { TierOf } from '@/text/rules';
-import { searchable } from '@/text/search';
+import { BORDER, plainTexts, readQuery, searchable } from '@/text/search';
 import { searchableAlike } from '@/text/similar';
 import type { StudyLanguage } from './types';
-import { columnsOf } from './word';
+import { columnsOf, textOf } from './word';
 
-type Search = (query: string) => readonly Row[] | Promise<readonly Row[]>;
+export type Search = (query: string) => readonly Row[] | Promise<readonly Row[]>;
 
 /** Prepares a vocabulary once; the function gives the hits of a query, best first. */
 export type SearchRule = (words: readonly Row[], language: StudyLanguage) => Promise<Search>;
@@ -26,20 +26,27 @@ export const tiers =
       groups.map((fields) => fields.map((field) => columnsOf(language, field))),
     );
 
-/** The texts of these fields in lower case. */
-const textsOf =
-  (language: StudyLanguage, fields: readonly string[]) =>
-  (word: Row): string[] =>
-    fields.map((field) => first(word, columnsOf(language, field)).toLowerCase());
+/** Stands between the texts of a word. */
+const BETWEEN = '\u0001';
 
 /** Ranks each word by what the texts of these fields say. */
 export const rankedBy =
   (tierOf: TierOf, ...fields: readonly string[]): SearchRule =>
   async (words, language) => {
-    const texts = words.map(textsOf(language, fields));
+    const ownTexts = (word: Row) => fields.map((field) => textOf(word, language, field));
+    const plain = await plainTexts(words, (word) => ownTexts(word).join(BETWEEN));
+    const texts = plain.split(BORDER).map((text) => text.split(BETWEEN));
     return (query) => {
-      const sought = query.trim().toLowerCase();
-      return ranked(words, (_, place) => tierOf(texts[place] as string[], sought));
+      const { typed, sought } = readQuery(query);
+      return ranked(words, (word, place) => {
+        const own = texts[place] as string[];
+        const tier = tierOf(own, sought);
+        if (tier === undefined) return undefined;
+        const canDiffer = typed !== sought || own.includes(sought);
+        const isTyped =
+          canDiffer && ownTexts(word).some((text) => text.toLowerCase().includes(typed));
+        return tier * 2 + (isTyped ? 0 : 1);
+      });
     };
   };
 
@@ -52,45 +59,31 @@ export const alike =
       fields.map((field) => columnsOf(language, field)),
     );
 
-/** Chinese characters have no marks to leave out. */
-const CHARACTERS = /^[\p{Ideographic}\p{P}\s]*$/u;
-
-/** What is found without regard to the letters' marks comes last: few keyboards have them. */
-export const markless =
-  (rule: SearchRule): SearchRule =>
+/** Words that only these fields find come last. */
+export const alsoIn =
+  (rule: SearchRule, ...fields: readonly string[]): SearchRule =>
   async (words, language) => {
-    const search = await rule(words, language);
-    let searchPlain: Search | undefined;
-    const originals = new Map<Row, Row>();
-    return async (query) => {
-      const found = await search(query);
-      if (CHARACTERS.test(query)) return found;
-      if (!searchPlain) {
-        for (const word of words) {
-          const texts = Object.entries(word).map(([name, text]) => [
-            name,
-            typeof text === 'string' ? withoutMarks(text) : text,
-          ]);
-          originals.set(Object.fromEntries(texts), word);
-        }
-        searchPlain = await rule([...originals.keys()], language);
-      }
-      const alike = (await searchPlain(query)).map((word) => originals.get(word) ?? word);
-      return [...new Set([...found, ...alike])];
-    };
+    const searches = [await rule(words, language), await tiers(fields)(words, language)];
+    return async (query) => [
+      ...new Set((await Promise.all(searches.map((search) => search(query)))).flat()),
+    ];
   };
+
+/** Every search finds letters without their marks. */
+export const markless = (rule: SearchRule): SearchRule => rule;
 
 /** Milliseconds; the words that are here answer sooner than a slow network. */
 const PATIENCE = 2000;
 
 /**
- * Asks the backend for the hits and ranks them by a rule; without an answer the rule searches the
- * words that are here.
+ * Also asks the backend: what it finds beyond the words that are here comes behind them, ranked by the
+ * same rule. Of another store's words it knows nothing.
  */
 export const onServer =
   (rule: SearchRule): SearchRule =>
   async (words, language) => {
     const searchHere = await rule(words, language);
+    if (!isOwnStore) return searchHere;
     return async (query) => {
       const answer = await Promise.race([
         callFunction<Row[]>('vocabService', {
@@ -102,11 +95,16 @@ export const onServer =
         }),
         promiseTimeout(PATIENCE),
       ]);
+      const here = await searchHere(query);
       const data = answer?.ok ? answer.data : undefined;
-      if (!Array.isArray(data) || data.length === 0) return searchHere(query);
+      if (!Array.isArray(data) || data.length === 0) return here;
       const { derive = (row: Row) => row } = language;
-      const found = data.map((row) => ({ ...row, ...derive(row) }));
-      return (await rule(found, language))(query);
+      const rows = data.map((row) => ({ ...row, ...derive(row) }));
+      const found = await (await rule(rows, language))(query);
+      const nameOf = (row: Row) =>
+        `${textOf(row, language, 'word')} ${textOf(row, language, 'reading')}`;
+      const known = new Set(here.map(nameOf));
+      return [...here, ...found.filter((row) => !known.has(nameOf(row)))];
     };
   };
 
@@ -161,6 +159,8 @@ export interface DictionarySettings {
   unmarked?: true;
   /** The script's keyboard can be shown, and the search field is set in the script's face. */
   keyboard?: true;
+  /** Text key of what stands over the words before a search; it may tell their `count`. */
+  heading?: string;
   /** A text key. */
   placeholder?: string;
   /** Text key of what a failed load says, whatever the reason. */

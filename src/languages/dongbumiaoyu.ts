@@ -6,7 +6,7 @@ import type { StudyLanguage } from './types';
 export const dongbumiaoyu: StudyLanguage = {
   code: 'dongbumiaoyu',
   source: '苗语-苗族/东部苗语/词汇词典/dongbumiaoyu.csv',
-  fields: { meaning: ['definition'] },
+  fields: { word: ['word', 'character', '词头'], meaning: ['definition', 'meaning'] },
   derive: (row) => ({ examples: pieces(row.examples, '|') }),
   card: { reading: false, meaningLength: 20 },
   emblem: 'miaoyu',
@@ -16,6 +16,7 @@ export const dongbumiaoyu: StudyLanguage = {
     lines: ['meaning', 'examples'],
   },
   detail: {
+    fields: { meaning: ['meaning'] },
     sections: [
       { label: 'chineseDefinition', field: 'meaning' },
       { label: 'examples', field: 'examples', list: { cutAt: '|' } },

@@ -5,7 +5,7 @@ import type { StudyLanguage } from './types';
 export const elunchunyu: StudyLanguage = {
   code: 'elunchunyu',
   source: '鄂伦春语-鄂伦春语/词汇/elunchun.json',
-  fields: { meaning: ['def'] },
+  fields: { meaning: ['def', 'meaning'] },
   card: { meaningLength: 30 },
   routes: { dictionary: '/pages/dict/elunchunyu' },
   dictionary: {
@@ -14,6 +14,7 @@ export const elunchunyu: StudyLanguage = {
     badge: 'pos',
   },
   detail: {
+    fields: { meaning: ['meaning'] },
     badge: 'pos',
     sections: [
       { label: 'basicDefinition', field: 'meaning' },

@@ -5,7 +5,7 @@ import type { StudyLanguage } from './types';
 export const ewenkeyu: StudyLanguage = {
   code: 'ewenkeyu',
   source: '鄂温克语-鄂温克族/词汇/ewenkeyu.json',
-  fields: { word: ['cyrillic'], reading: ['latin'] },
+  fields: { word: ['cyrillic', 'word'], reading: ['latin', 'pinyin'] },
   card: { meaningLength: 30 },
   routes: { dictionary: '/pages/dict/ewenkeyu' },
   dictionary: { search: rankedBy(everyCharacter, 'word', 'reading', 'meaning') },

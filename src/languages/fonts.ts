@@ -30,7 +30,8 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Nushu: packaged('Nushu'),
   Phagspa: packaged('Phagspa'),
   Siddham: packaged('Siddham'),
-  Tailue: packaged('Tailue'),
+  // Its letters reach further down than the file says.
+  Tailue: { ...packaged('Tailue'), metrics: { descentOverride: '48%' } },
   // The file leaves room for stacks of letters that no word of the language has.
   Tibetan: {
     ...packaged('Tibetan'),

@@ -1,19 +1,32 @@
+import type { DetailList } from './detail';
 import { markless, tiers } from './dictionary';
 import type { StudyLanguage } from './types';
+
+/** The words that a row gives as examples. */
+export const exampleWords: DetailList = {
+  columns: ['例词#（汉喃字）', '例词#（越南语）', '例词#（释义）'],
+  spoken: 1,
+  told: 2,
+};
 
 export const hannom: StudyLanguage = {
   code: 'hannom',
   source: '汉喃字越南语学习/汉喃词条大全/hannom.csv',
   course: '汉喃字越南语学习/题库和关卡/vietnamese_data.json',
   fields: {
-    word: ['word', 'fullData.character', 'character', '汉喃字'],
-    reading: ['phonetic', 'pinyin', '越南语'],
-    meaning: ['meaning', 'definition', '释义'],
+    word: ['汉喃字', 'character', 'word', 'fullData.character', '词头'],
+    reading: ['越南语', 'pinyin', 'phonetic'],
+    meaning: ['释义', 'meaning', 'definition'],
     chinese: ['汉字', 'chinese', 'hanzi'],
     pos: ['pos', 'partOfSpeech', '词性'],
     usage: ['usage', '用法'],
     example: ['example', '例句'],
     related: ['related', '相关词汇'],
+  },
+  card: {
+    word: ['wordRaw', 'fullData.word', 'word'],
+    reading: [['fullData.pinyin', 'pinyin']],
+    meaning: ['fullData.meaning', 'meaning'],
   },
   font: 'Hannom',
   emblem: 'hannom logo',
@@ -26,6 +39,7 @@ export const hannom: StudyLanguage = {
     failure: 'dataLoadFailedRetryLater',
   },
   detail: {
+    fields: { word: ['word'], reading: ['pinyin'], meaning: ['meaning'] },
     badge: 'pos',
     sections: [
       { label: 'vietnamese', field: 'reading' },
@@ -33,11 +47,7 @@ export const hannom: StudyLanguage = {
       { label: 'usage', field: 'usage' },
       { label: 'examples', field: 'example' },
       { label: 'relatedWords', field: 'related' },
-      {
-        label: 'exampleWords',
-        field: 'examples',
-        list: { columns: ['例词#（汉喃字）', '例词#（越南语）', '例词#（释义）'] },
-      },
+      { label: 'exampleWords', field: 'examples', list: exampleWords },
     ],
   },
   voice: { speech: { call: 'hannomTTS', tags: ['vi'] }, says: 'reading' },

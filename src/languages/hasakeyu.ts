@@ -1,15 +1,22 @@
-import { first, type Row } from '@/text/record';
+import { first, pieces, type Row } from '@/text/record';
 import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
 
-const WORD = ['arabic', 'cyrillic', 'latin', 'definition'];
+const fields = {
+  word: ['arabic', 'word'],
+  reading: ['latin', 'pinyin'],
+  cyrillic: ['cyrillic'],
+  meaning: ['definition', 'meaning'],
+};
 
 /** A word stands once for each of its examples: gathers them under one word. */
 export function foldExamples(rows: readonly Row[]): Row[] {
-  const words = new Map<string, Row & { examples: Row[] }>();
+  const words = new Map<string, Row & { examples: unknown[] }>();
   for (const row of rows) {
-    const key = WORD.map((name) => first(row, [name])).join('||');
-    const word = words.get(key) ?? { ...row, examples: [] };
+    const key = Object.values(fields)
+      .map((names) => first(row, names))
+      .join('||');
+    const word = words.get(key) ?? { ...row, examples: [...pieces(row.examples, '|')] };
     words.set(key, word);
     const example = {
       arabic: first(row, ['example_arabic']),
@@ -26,7 +33,7 @@ export const hasakeyu: StudyLanguage = {
   source: '哈萨克语-哈萨克族/词汇/hasakeyu.csv',
   course: '哈萨克语-哈萨克族/关卡目录/hasakeyu_data.json',
   fold: foldExamples,
-  fields: { word: ['arabic'], reading: ['latin'], meaning: ['definition'] },
+  fields,
   card: { reading: false, more: [['latin', 'pinyin'], ['cyrillic']], meaningLength: 20 },
   font: 'Naskh',
   direction: 'rtl',

@@ -1,4 +1,4 @@
-import { alike } from './dictionary';
+import { alike, alsoIn } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const huiyu: StudyLanguage = {
@@ -7,7 +7,12 @@ export const huiyu: StudyLanguage = {
   course: '东干语-回族语言/关卡目录/huiyu_data.json',
   sampled: true,
   maxWords: 300,
-  fields: { reading: ['xiaojing'] },
+  fields: {
+    word: ['word', '词条'],
+    reading: ['xiaojing'],
+    meaning: ['meaning', '释义'],
+    example: ['example', 'examples'],
+  },
   card: { meaningLength: 30 },
   routes: {
     dictionary: '/pages/dict/huiyu',
@@ -15,7 +20,7 @@ export const huiyu: StudyLanguage = {
     convert: '/pages/memo/xiaoerjing-converter',
   },
   dictionary: {
-    search: alike('word', 'reading', 'meaning'),
+    search: alsoIn(alike('word', 'meaning'), 'reading', 'example'),
     welcome: true,
     lines: [
       { field: 'reading', label: 'xiaoerjingLabel' },

@@ -4,9 +4,9 @@ export const huyu: StudyLanguage = {
   code: 'huyu',
   source: '沪语-汉族方言/沪语单词卡/huyu.csv',
   fields: {
-    word: ['word', 'huyu', '沪语', 'dialect'],
+    word: ['word', 'huyu', '沪语', 'dialect', '词头'],
     reading: ['phonetic', 'pronunciation', 'pinyin', 'wupin', '拼音'],
-    meaning: ['meaning', 'definition', 'mandarin', 'chinese', '汉字', 'hanzi', '释义'],
+    meaning: ['meaning', 'definition', 'chinese', '汉字', 'hanzi', '释义', 'mandarin'],
   },
   font: 'HanziDaQuan',
   emblem: 'wuyu',
@@ -14,6 +14,7 @@ export const huyu: StudyLanguage = {
   kangxi: true,
   dictionary: { setsLanguage: true, handOver: 'huyuWordDetail' },
   detail: {
+    fields: { meaning: ['meaning', 'mandarin', 'chinese'] },
     sections: [
       { label: 'romanization', field: 'reading' },
       { label: 'definition', field: 'meaning' },

@@ -5,11 +5,16 @@ import type { StudyLanguage } from './types';
 export const jingpoyu: StudyLanguage = {
   code: 'jingpoyu',
   source: '景颇族景颇语/词汇/jingpoyu.json',
-  fields: { word: ['word', '词头'], meaning: ['meaning', 'definition', '释义'] },
-  card: { reading: false },
+  fields: { word: ['词头', 'word', 'character'], meaning: ['释义', 'meaning', 'definition'] },
+  card: {
+    word: ['fullData.word', 'word'],
+    reading: false,
+    meaning: ['fullData.meaning', 'fullData.definition', 'meaning'],
+  },
   dictionary: {
     search: rankedBy(anywhere, 'word', 'meaning'),
     placeholder: 'searchPlaceholderJingpo',
+    setsLanguage: true,
   },
   detail: { sections: [{ label: 'definition', field: 'meaning' }] },
 };

@@ -23,6 +23,7 @@ import {
   WORD_DETAIL_ROUTES,
 } from '.';
 import { readRyukyuan } from './liuqiuyu';
+import { readGlyphs } from './naxi';
 
 const codes = Object.keys(LANGUAGES);
 
@@ -123,6 +124,17 @@ test('Ryukyuan words come from a tab-separated file', () => {
   expect(bare).toMatchObject({ word: '【n】', annotation: 'n', meaning: 'm' });
 });
 
+test('Dongba glyphs come from a table of a page', () => {
+  const row = (...cells: string[]) => `<tr><td>${cells.join('</td><td>')}</td></tr>`;
+  const glyphs = readGlyphs(
+    row('No', 'Dongba', 'IPA', 'English', 'Chinese', 'Domain', 'Unicode') +
+      row('1', '日', '$bi^{33}$', 'sun', '<b>太阳</b>', 'F: sky', 'U+13000'),
+  );
+  expect(glyphs.map((glyph) => toWord(getLanguage('naxi'), glyph))).toMatchObject([
+    { word: '日', meaning: '太阳', inEnglish: 'sun', sound: 'bi33', area: '' },
+  ]);
+});
+
 test('Kazakh rows of one word are one word with its examples', () => {
   const word = { arabic: 'سالەم', cyrillic: 'сәлем', latin: 'sälem', definition: '你好' };
   const rows = [
@@ -136,5 +148,9 @@ test('Kazakh rows of one word are one word with its examples', () => {
   expect(folded[0]?.examples).toEqual([
     { arabic: '', main_text: 'a', translation: '' },
     { arabic: '', main_text: '', translation: 'b' },
+  ]);
+  expect(foldExamples([{ word: 'a' }, { word: 'b', examples: 'c|d' }])).toEqual([
+    { word: 'a', examples: [] },
+    { word: 'b', examples: ['c', 'd'] },
   ]);
 });

@@ -31,13 +31,16 @@ export function readRyukyuan(text: string, dialect = '首里'): Row[] {
     }));
 }
 
+const WORD = ['word', '词头', 'character'];
+const WRITING = ['writing', '写法', 'romanization', '罗马字', 'pinyin'];
+
 /** A headword carries its note in brackets: めんそーれー【…】. */
 function splitNote(row: Row): Row {
-  const wordRaw = first(row, ['wordRaw', '词头', 'word']);
+  const wordRaw = first(row, ['wordRaw', ...WORD]);
   return {
     wordRaw,
     word: wordRaw.replace(/【.*?】/g, '').trim() || wordRaw,
-    annotation: /【(.*?)】/.exec(wordRaw)?.[1] ?? '',
+    annotation: /【(.*?)】/.exec(wordRaw)?.[1] ?? first(row, ['annotation']),
   };
 }
 
@@ -54,6 +57,7 @@ const ISLANDS = [
   name,
   latin,
   source: `琉球族-琉球语/琉球语大集合/琉球方言/${name}.tsv`,
+  read: (text: string) => readRyukyuan(text, name),
 }));
 
 /** A clip of the archive sounds only where a build names it. */
@@ -70,30 +74,33 @@ export const liuqiuyu: StudyLanguage = {
   source: '琉球族-琉球语/琉球语大集合/琉球方言/首里.tsv',
   read: readRyukyuan,
   fields: {
-    word: ['word', '词头'],
-    reading: ['pinyin', '写法'],
-    writing: ['writing', '写法'],
-    meaning: ['meaning', '汉语释义', '含义'],
+    word: WORD,
+    reading: WRITING,
+    writing: WRITING,
+    meaning: ['meaning', 'definition', '汉语释义', '含义'],
+    dialect: ['方言', 'dialect'],
   },
   derive: (row) => ({
     ...splitNote(row),
     audioCount: row.audioCount ?? row.音频数量 ?? 0,
     audioUrls: row.audioUrls ?? row.音频引用 ?? [],
   }),
-  card: { word: ['wordRaw', 'word', '词头'] },
+  card: { word: ['wordRaw'] },
   dictionary: {
     search: tiers(['word', 'writing'], ['meaning']),
     parts: ISLANDS,
     lines: ['writing', 'meaning'],
     badge: 'annotation',
+    heading: 'commonWords',
     unmarked: true,
     handOver: 'liuqiuyuWordDetail',
   },
   detail: {
+    fields: { writing: ['写法', '罗马字'], meaning: ['汉语释义', '含义'] },
     badge: 'annotation',
     sections: [
       { label: 'writtenForm', field: 'writing' },
-      { label: 'dialectType', field: '方言' },
+      { label: 'dialectType', field: 'dialect' },
       { label: 'definition', field: 'meaning', senses: true },
       { label: 'examples', field: '常用例' },
     ],

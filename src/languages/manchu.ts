@@ -1,51 +1,76 @@
 import { sixQuestions } from '@/text/rules';
-import { first } from '@/text/record';
+import { first, numbered, type Row } from '@/text/record';
 import { soundParts } from '@/text/soundParts';
 import { markless, onServer, rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
-/** A word has up to ten, each in its column. */
-const SENSES = Array.from({ length: 10 }, (_, index) => `Definition ${index + 1}`);
+/** What Manchu and Mongolian words are explained with. */
+export const EXPLANATIONS = {
+  meaning: ['definition_chinese', 'translation', '中文释义', 'meaning', '释义', 'definition'],
+  inEnglish: ['definition_eng', '英文释义', 'english'],
+  wordClass: ['Part of Speech', 'part_of_speech', 'partOfSpeech', '词性', 'pos'],
+  example_chinese: ['example_chinese', '中文例句'],
+  example_eng: ['example_eng', '英文例句'],
+};
+
+/** How a word sounds: its transcription, and what one column may hold together. */
+export function soundsOf(row: Row): Row {
+  const { ipa, cyrillic } = soundParts(first(row, ['phonetic', '音标']));
+  return {
+    transcription: first(row, ['transcription', '转写', '拼音', 'pinyin']),
+    ipa: first(row, ['ipa', 'IPA', '国际音标']) || ipa,
+    cyrillic: first(row, ['cyrillic', 'Cyrillic', '西里尔文']) || cyrillic,
+  };
+}
 
 export const manchu: StudyLanguage = {
   code: 'manchu',
   source: '满文_满族语言/满语单词卡/manchu.csv',
   course: '满文_满族语言/关卡题库/manchu_data.json',
-  fields: { reading: ['transcription', 'phonetic'], meaning: ['definition'] },
-  derive: (row) => ({
-    ...soundParts(row),
-    senses: SENSES.map((name) => first(row, [name])).filter(Boolean),
-  }),
-  card: {
-    word: ['manchu', 'word'],
-    badge: ['Part of Speech', 'partOfSpeech'],
-    meaning: ['senses', 'meaning'],
+  fields: {
+    ...EXPLANATIONS,
+    meaning: ['senses', ...EXPLANATIONS.meaning],
+    word: ['manchu', 'word', 'manchu_word', '满语', '单词', '满文'],
+    manchu: ['manchu', 'manchu_word', '满文', '满语'],
+    reading: ['transcription', 'phonetic', '音标'],
+    example_manchu: ['example_manchu', '满语例句'],
   },
+  derive: (row) => ({ ...soundsOf(row), senses: numbered(row, 'Definition ', '释义') }),
+  card: { badge: ['wordClass'] },
   font: 'Manchu',
   direction: 'vertical',
   keyboard: true,
   routes: { dictionary: '/pages/dict/manyuvue' },
   dictionary: {
     search: onServer(
-      markless(rankedBy(sixQuestions, 'word', 'reading', 'senses', 'manchu', 'definition_eng')),
+      markless(rankedBy(sixQuestions, 'word', 'manchu', 'meaning', 'reading', 'inEnglish')),
     ),
     lines: [
+      { field: 'manchu', label: 'manchuLabel' },
       { field: 'reading', label: 'phoneticLabel' },
-      'senses',
-      { field: 'definition_eng', senses: true },
+      'meaning',
+      { field: 'inEnglish', senses: true },
+      'example_manchu',
+      'example_chinese',
+      'example_eng',
     ],
-    badge: 'pos',
+    badge: 'wordClass',
     keyboard: true,
-    setsLanguage: true,
   },
   detail: {
-    badge: 'pos',
+    fields: { word: ['word'], wordClass: ['pos'] },
+    badge: 'wordClass',
     sections: [
-      { label: 'transcription', field: 'reading' },
+      { label: 'transcription', field: 'transcription' },
       { label: 'ipa', field: 'ipa' },
       { label: 'cyrillic', field: 'cyrillic' },
-      { label: 'definition', field: 'senses', list: { cutAt: '；' } },
-      { label: 'englishDefinition', field: 'definition_eng', senses: true },
+      { label: 'definition', field: 'meaning', list: { cutAt: '；' } },
+      { label: 'englishDefinition', field: 'inEnglish', senses: true },
+      {
+        label: 'examples',
+        field: 'examples',
+        list: { columns: ['example_manchu', 'example_chinese', 'example_eng'] },
+      },
     ],
   },
 };

@@ -1,8 +1,8 @@
 import { mongolianAudioBaseUrl } from '@/config';
-import { first, type Row } from '@/text/record';
+import { first, numbered, type Row } from '@/text/record';
 import { sixQuestions } from '@/text/rules';
 import { markless, rankedBy } from './dictionary';
-import { soundParts } from '@/text/soundParts';
+import { EXPLANATIONS, soundsOf } from './manchu';
 import type { StudyLanguage } from './types';
 
 /** The archive's two collections name a clip by the word's transcription. */
@@ -14,15 +14,30 @@ function recording(row: Row) {
   return [[clip('p06', name), clip('p01', name.replaceAll('/', '-'))]];
 }
 
+/** A meaning and those that stand in numbered columns beside it. */
+function sensesOf(row: Row): string[] {
+  const further = numbered(row, '释义');
+  const meaning = first(row, ['translation', ...EXPLANATIONS.meaning]);
+  return further.length > 0 ? [meaning, ...further].filter(Boolean) : [];
+}
+
 export const mongolian: StudyLanguage = {
   code: 'mongolian',
   source: '蒙古文-蒙古语/蒙古文单词卡/mongolian.csv',
   course: '蒙古文-蒙古语/关卡和题库/data.json',
-  fields: { word: ['word', 'mongol_word'], meaning: ['translation', 'definition'] },
-  derive: soundParts,
+  fields: {
+    ...EXPLANATIONS,
+    meaning: ['senses', ...EXPLANATIONS.meaning],
+    word: ['word', 'mongol_word', '蒙古语', '单词', '蒙古文', '蒙文'],
+    mongolian: ['mongolian', 'mongol_word', '蒙文', '蒙古文'],
+    reading: ['transcription', 'phonetic', '音标'],
+    phonetic: ['phonetic', '音标'],
+    example_mongolian: ['example_mongolian', '蒙古语例句'],
+  },
+  derive: (row) => ({ ...soundsOf(row), senses: sensesOf(row) }),
   card: {
-    reading: [['transcription', 'pinyin']],
-    badge: ['Part of Speech', 'partOfSpeech'],
+    badge: ['wordClass'],
+    meaning: ['translation', 'fullData.meaning', 'meaning'],
     vertical: true,
   },
   font: 'Mengguwen',
@@ -35,26 +50,43 @@ export const mongolian: StudyLanguage = {
   },
   dictionary: {
     search: markless(
-      rankedBy(sixQuestions, 'word', 'transcription', 'meaning', 'phonetic', 'definition_eng'),
+      rankedBy(
+        sixQuestions,
+        'word',
+        'mongolian',
+        'meaning',
+        'transcription',
+        'phonetic',
+        'inEnglish',
+      ),
     ),
     lines: [
+      { field: 'mongolian', label: 'mongolianLabel' },
       { field: 'transcription', label: 'phoneticLabel' },
       'phonetic',
       'meaning',
-      { field: 'definition_eng', senses: true },
+      { field: 'inEnglish', senses: true },
+      'example_mongolian',
+      'example_chinese',
+      'example_eng',
     ],
-    badge: 'partOfSpeech',
+    badge: 'wordClass',
     keyboard: true,
-    setsLanguage: true,
   },
   detail: {
-    badge: 'partOfSpeech',
+    fields: { meaning: ['senses', 'translation', 'meaning'] },
+    badge: 'wordClass',
     sections: [
       { label: 'transcription', field: 'transcription' },
       { label: 'ipa', field: 'ipa' },
       { label: 'cyrillic', field: 'cyrillic' },
       { label: 'definition', field: 'meaning', senses: true },
-      { label: 'englishDefinition', field: 'definition_eng', senses: true },
+      { label: 'englishDefinition', field: 'inEnglish', senses: true },
+      {
+        label: 'examples',
+        field: 'examples',
+        list: { columns: ['example_mongolian', 'example_chinese', 'example_eng'] },
+      },
     ],
   },
   voice: { clips: recording },

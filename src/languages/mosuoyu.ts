@@ -15,14 +15,14 @@ export const mosuoyu: StudyLanguage = {
   derive: (row) => ({ examples: pieces(row.examples, '|') }),
   card: { meaningLength: 30 },
   dictionary: {
-    search: rankedBy(anywhere, 'word', 'meaning', 'definition', 'examples'),
+    search: rankedBy(anywhere, 'word', 'meaning', 'definition', 'reading', 'pos', 'examples'),
     lines: ['dialect_note', 'definition', 'examples'],
     badge: 'pos',
   },
   detail: {
     badge: 'pos',
     sections: [
-      { label: 'romanization', field: 'source' },
+      { label: 'romanization', field: 'reading' },
       { label: 'chineseDefinition', field: 'dialect_note' },
       { label: 'englishDefinition', field: 'definition' },
       { label: 'examples', field: 'examples', list: { cutAt: '|' } },

@@ -7,11 +7,18 @@ import type { StudyLanguage } from './types';
 const FOLDER = '东巴文_纳西族语言';
 const COLUMNS = ['index', 'dongba', 'ipa', 'english', 'chinese', 'domain', 'unicode'];
 
+/** The sounds are set in TeX, and some domains are only marks of the table's own. */
+export const plainGlyph = (glyph: Row): Row => ({
+  sound: first(glyph, ['ipa']).replace(/[\\{}$^]/g, ''),
+  area: first(glyph, ['domain']).replace(/^[FL]:.*/, ''),
+});
+
 /** The glyphs of a page's table; its other rows are headings. */
-const readGlyphs = (text: string): Row[] =>
+export const readGlyphs = (text: string): Row[] =>
   tableRows(text)
     .map((cells) => Object.fromEntries(COLUMNS.map((name, at) => [name, cells[at] ?? ''])))
-    .filter(({ unicode }) => unicode?.startsWith('U+'));
+    .filter(({ unicode }) => unicode?.startsWith('U+'))
+    .map((glyph) => ({ ...glyph, ...plainGlyph(glyph) }));
 
 export const naxi: StudyLanguage = {
   code: 'naxi',
@@ -19,11 +26,13 @@ export const naxi: StudyLanguage = {
   sampled: true,
   maxWords: 300,
   fields: {
-    word: ['character', 'word', 'dongba'],
-    reading: ['name', 'pronunciation'],
-    meaning: ['chinese_meaning'],
-    pos: ['part_of_speech', 'pos'],
+    word: ['word', 'character', 'Unicode', 'wordData', 'dongba'],
+    reading: ['pronunciation', 'name', '名称', 'phonetic', 'pinyin'],
+    meaning: ['chinese_meaning', '中文含义', 'meaning', 'mandarin', 'chinese'],
+    inEnglish: ['english_meaning', 'englishMeaning', 'english'],
+    wordClass: ['part_of_speech', 'pos'],
   },
+  card: { word: ['character', 'word'], reading: [['name', 'pinyin']] },
   font: 'NAXI',
   keyboard: true,
   routes: { dictionary: '/pages/dict/dongba', characters: '/pages/memo/dongba' },
@@ -35,12 +44,13 @@ export const naxi: StudyLanguage = {
         name: 'dongbaGlyphs',
         source: `${FOLDER}/东巴文字典/dongbawen.txt`,
         read: readGlyphs,
-        picture: (row) => `${FOLDER}/svgs/${first(row, ['unicode'])}.svg`,
+        picture: (row) => `${FOLDER}/svgs/${encodeURIComponent(first(row, ['unicode']))}.svg`,
         search: rankedBy(firstText, 'dongba', 'chinese', 'ipa', 'english', 'domain', 'unicode'),
         lines: [
-          { field: 'ipa', label: 'soundLabel' },
+          { field: 'sound', label: 'soundLabel' },
           { field: 'english', label: 'englishLabel' },
-          { field: 'chinese', label: 'chineseLabel' },
+          { field: 'meaning', label: 'chineseLabel' },
+          'area',
         ],
       },
       { id: 'naxi', name: 'naxiWords', source: `${FOLDER}/东巴文字典/naxi_dictionary.json` },
@@ -49,25 +59,26 @@ export const naxi: StudyLanguage = {
       firstText,
       'word',
       'meaning',
-      'english_meaning',
+      'inEnglish',
       'reading',
-      'pos',
+      'wordClass',
       'example',
       'example_translation',
     ),
-    lines: ['reading', 'meaning', 'english_meaning', 'example'],
-    badge: 'pos',
+    lines: ['reading', 'meaning', 'inEnglish', 'example', 'example_translation'],
+    badge: 'wordClass',
     keyboard: true,
     handOver: 'wordDetailData',
     detail: '/pages/index/wordDetail',
   },
   detail: {
-    badge: 'pos',
+    fields: { word: ['character', 'Unicode'], reading: ['name', '名称'] },
+    badge: 'wordClass',
     sections: [
       { label: 'pronunciation', field: 'reading' },
       { label: 'ipa', field: 'ipa' },
       { label: 'chineseMeaning', field: 'meaning' },
-      { label: 'englishMeaning', field: 'english_meaning' },
+      { label: 'englishMeaning', field: 'inEnglish' },
       {
         label: 'examples',
         field: 'examples',

@@ -6,9 +6,10 @@ export const ningbohua: StudyLanguage = {
   course: '宁波话-汉族/关卡目录/ningbohua_data.json',
   fields: {
     word: ['word', '宁波话', 'character'],
-    reading: ['pinyin', 'pronunciation', '拼音'],
+    reading: ['pinyin', 'pronunciation', '拼音', 'phonetic'],
     meaning: ['meaning', 'definition', '釋義', '释义'],
   },
+  card: { reading: [['pronunciation', 'fullData.phonetic', 'pinyin']] },
   font: 'HanziDaQuan',
   emblem: 'wuyu',
   dialectReadings: true,
@@ -20,6 +21,7 @@ export const ningbohua: StudyLanguage = {
     handOver: 'ningbohuaWordDetail',
   },
   detail: {
+    fields: { word: ['宁波话'], reading: ['拼音'], meaning: ['釋義', '释义'] },
     sections: [
       { label: 'romanization', field: 'reading' },
       { label: 'definition', field: 'meaning' },

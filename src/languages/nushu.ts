@@ -5,7 +5,12 @@ export const nushu: StudyLanguage = {
   code: 'nushu',
   source: '女书词汇音频文件/nushu.csv',
   course: '答题题型文件/levelsData.json',
-  fields: { word: ['word', 'wordData', 'nushu'], meaning: ['mandarin', 'dialect', 'meaning'] },
+  fields: {
+    word: ['word', 'wordData', 'nushu'],
+    meaning: ['mandarin', 'dialect', 'meaning', 'definition'],
+    mandarin: ['mandarin', 'meaning', 'definition'],
+    inEnglish: ['en', 'english'],
+  },
   card: { meaning: ['dialect', 'mandarin', 'meaning'], translated: true },
   font: 'Nushu',
   emblem: 'nvshu',
@@ -13,7 +18,8 @@ export const nushu: StudyLanguage = {
   dialectReadings: true,
   routes: { translate: '/pages/translate/index' },
   dictionary: {
-    search: tiers(['word'], ['reading', 'meaning', 'en']),
+    search: tiers(['word'], ['reading', 'sign_reading', 'meaning', 'inEnglish']),
+    lines: ['reading', { field: 'sign_reading', label: 'signReading' }, 'meaning'],
     unmarked: true,
     keyboard: true,
     failure: 'readDataFailed',
@@ -23,6 +29,7 @@ export const nushu: StudyLanguage = {
   detail: {
     sections: [
       { label: 'romanization', field: 'reading' },
+      { label: 'signReading', field: 'sign_reading' },
       { label: 'dialectExpression', field: 'dialect', chinese: true },
       { label: 'mandarinExpression', field: 'mandarin', chinese: true },
       'translation',

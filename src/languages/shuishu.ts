@@ -21,6 +21,8 @@ export const shuishu: StudyLanguage = {
       { field: 'meaning', label: 'definitionLabel' },
     ],
     badge: 'hanzi',
+    heading: 'entriesInAll',
+    setsLanguage: true,
   },
   detail: {
     badge: 'hanzi',

@@ -8,10 +8,11 @@ export const suzhouhua: StudyLanguage = {
   code: 'suzhouhua',
   source: 'cloud',
   fields: {
-    word: ['word', 'suzhou', '词头', 'character'],
-    reading: ['phonetic', 'pinyin', '音节'],
+    word: ['word', '词头', 'character', 'suzhou'],
+    reading: ['pinyin', '音节', 'phonetic'],
     meaning: ['meaning', 'definition', '释义文本', '释义'],
   },
+  card: { reading: [['fullData.phonetic', 'pinyin']] },
   font: 'HanziDaQuan',
   emblem: 'wuyu',
   dialectReadings: true,
@@ -23,6 +24,7 @@ export const suzhouhua: StudyLanguage = {
     handOver: 'suzhouhuaWordDetail',
   },
   detail: {
+    fields: { word: ['词头'], reading: ['音节'], meaning: ['释义文本', '释义'] },
     sections: [
       { label: 'phonetic', field: 'reading' },
       { label: 'definition', field: 'meaning' },
@@ -30,8 +32,8 @@ export const suzhouhua: StudyLanguage = {
   },
   voice: {
     clips: (row) =>
-      first(row, ['phonetic', 'pinyin', '音节'])
-        .split(/\s+/)
+      first(row, ['音节', 'pinyin', 'phonetic'])
+        .split(/[\s,，、]+/)
         .filter(Boolean)
         .map((syllable) => [getCdnUrl(`${CLIPS}/_${syllable.replace(/^_/, '')}.wav`)]),
     rate: 1.5,

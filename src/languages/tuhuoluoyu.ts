@@ -1,18 +1,23 @@
-import { alike } from './dictionary';
+import { alike, alsoIn } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const tuhuoluoyu: StudyLanguage = {
   code: 'tuhuoluoyu',
   source: '吐火罗语-吐火罗族/词汇/tuhuoluoyu.csv',
-  fields: { meaning: ['definition', 'meaning'] },
+  fields: {
+    word: ['word', '词汇'],
+    meaning: ['definition', 'meaning', '中文释义'],
+    grammar: ['grammar', '中文语法'],
+    wordClass: ['pos', 'partOfSpeech', 'type', 'category'],
+  },
   card: { reading: false, meaningLength: 30 },
   dictionary: {
-    search: alike('word', 'meaning'),
+    search: alsoIn(alike('word', 'meaning'), 'grammar'),
     welcome: true,
     lines: [{ field: 'meaning', always: true }, 'grammar'],
   },
   detail: {
-    badge: 'pos',
+    badge: 'wordClass',
     sections: [
       { label: 'definition', field: 'meaning' },
       { label: 'grammar', field: 'grammar' },

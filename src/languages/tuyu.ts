@@ -1,14 +1,18 @@
-import { alike } from './dictionary';
+import { alike, alsoIn } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const tuyu: StudyLanguage = {
   code: 'tuyu',
   source: '土族-土语/词条词汇/tuyu.csv',
   course: '土族-土语/关卡目录/tuyu_data.json',
-  fields: { meaning: ['definition', '释义'] },
+  fields: {
+    word: ['word', '词条'],
+    reading: ['pronunciation', 'phonetic'],
+    meaning: ['definition', '释义', 'meaning'],
+  },
   card: { reading: false, meaningLength: 30 },
   dictionary: {
-    search: alike('word', 'meaning'),
+    search: alsoIn(alike('word', 'meaning'), 'reading'),
     welcome: true,
     lines: ['reading', 'pos', { field: 'meaning', always: true }],
   },

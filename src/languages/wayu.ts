@@ -5,8 +5,13 @@ import type { StudyLanguage } from './types';
 export const wayu: StudyLanguage = {
   code: 'wayu',
   source: '佤语-佤族/词汇/wayu.json',
-  fields: { word: ['wa_word', 'word'], meaning: ['chinese_meaning', 'meaning'] },
-  card: { reading: false, meaningLength: 30 },
+  fields: { word: ['word', 'wa_word'], meaning: ['meaning', 'chinese_meaning'] },
+  card: {
+    word: ['wa_word', 'word'],
+    reading: false,
+    meaning: ['chinese_meaning', 'meaning'],
+    meaningLength: 30,
+  },
   routes: { dictionary: '/pages/dict/wayu' },
   dictionary: {
     search: rankedBy(anywhere, 'word', 'meaning'),

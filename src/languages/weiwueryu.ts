@@ -7,8 +7,12 @@ export const weiwueryu: StudyLanguage = {
   source: '维吾尔语-维吾尔族/词汇/weiwueryu.csv',
   course: '维吾尔语-维吾尔族/关卡目录/weiwueryu_data.json',
   maxWords: 200,
-  fields: { word: ['word', 'uyghur'], reading: ['latin'], meaning: ['chinese'] },
-  card: { meaningLength: 30 },
+  fields: {
+    word: ['uyghur', 'word'],
+    reading: ['latin', 'pinyin'],
+    meaning: ['chinese', 'meaning'],
+  },
+  card: { word: ['fullData.word', 'word'], meaningLength: 30 },
   font: 'Naskh',
   direction: 'rtl',
   emblem: 'weiwuer',
@@ -17,6 +21,7 @@ export const weiwueryu: StudyLanguage = {
     search: markless(rankedBy(firstText, 'word', 'meaning', 'reading')),
     source: '维吾尔语-维吾尔族/词汇/weiwueryu.json',
     lines: ['reading', { field: 'meaning', always: true }],
+    setsLanguage: true,
   },
   detail: {
     badge: 'pos',

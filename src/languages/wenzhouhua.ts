@@ -47,7 +47,7 @@ export const wenzhouhua: StudyLanguage = {
     ],
   },
   voice: {
-    clips: ({ word_audio, wordAudio }) => recordingAt(word_audio || wordAudio),
+    clips: ({ word_audio, wordAudio, audio }) => recordingAt(word_audio || wordAudio || audio),
     restarts: true,
   },
 };

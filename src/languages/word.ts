@@ -7,7 +7,6 @@ export interface WordRecord extends Row {
   pinyin: string;
   phonetic: string;
   meaning: string;
-  definition: string;
   /** The row that the word was made from. */
   fullData: Row;
 }
@@ -24,6 +23,7 @@ const COLUMNS: Readonly<Record<string, Names>> = {
 const IN_CHINESE = new Set([
   'meaning',
   'senses',
+  'definitions',
   'about',
   'mandarin',
   'hanzi',
@@ -37,9 +37,12 @@ const IN_CHINESE = new Set([
 
 export const explainsInChinese = (field: string): boolean => IN_CHINESE.has(field);
 
-/** The columns that hold a field of a language's words; what has no other name is a column. */
+/** What a field is called where no language has names of its own for it. */
+export const ownColumns = (field: string): Names => COLUMNS[field] ?? [field];
+
+/** The columns that hold a field of a language's words. */
 export const columnsOf = ({ fields }: StudyLanguage, field: string): Names =>
-  fields?.[field] ?? COLUMNS[field] ?? [field];
+  fields?.[field] ?? ownColumns(field);
 
 /** Makes a word from a row of its language's vocabulary. Some files wrap a row in a list. */
 export function toWord(language: StudyLanguage, source: Row | readonly Row[]): WordRecord {
@@ -59,7 +62,6 @@ export function toWord(language: StudyLanguage, source: Row | readonly Row[]): W
     pinyin: phonetic,
     phonetic,
     meaning: text('meaning'),
-    definition: first(fullData, ['definition', ...columnsOf(language, 'meaning')]),
     fullData,
   };
 }

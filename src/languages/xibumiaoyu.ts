@@ -22,11 +22,15 @@ function syllables(row: Row) {
 export const xibumiaoyu: StudyLanguage = {
   code: 'xibumiaoyu',
   source: '苗语-苗族/西部苗语/词汇/xibumiaoyu.csv',
-  card: { reading: false, meaningLength: 20 },
+  fields: { word: ['word', 'Hmub'], meaning: ['meaning', 'Chinese', 'definition'] },
+  card: { reading: false, meaning: ['definition', 'meaning'], meaningLength: 20 },
   emblem: 'miaoyu',
   plainTab: true,
   routes: { dictionary: '/pages/dict/xibumiaoyu' },
   dictionary: { search: rankedBy(anywhere, 'word', 'meaning'), lines: ['meaning'] },
-  detail: { sections: [{ label: 'definition', field: 'meaning' }] },
+  detail: {
+    fields: { word: ['Hmub'], meaning: ['Chinese'] },
+    sections: [{ label: 'definition', field: 'meaning' }],
+  },
   voice: { clips: syllables },
 };

@@ -8,18 +8,22 @@ export const xixiawen: StudyLanguage = {
   course: '西夏文/关卡目录/xixiawen_data.json',
   fields: {
     word: ['char', 'xixia', 'word'],
-    meaning: ['chinese_meaning', 'english_meaning'],
+    reading: ['syllable', 'phonetic'],
+    meaning: ['chinese_meaning', 'meaning', 'english_meaning', 'english'],
+    chinese_meaning: ['chinese_meaning', 'meaning'],
+    inEnglish: ['english_meaning', 'english'],
     pos: ['level'],
   },
   card: { meaningLength: 30 },
   font: 'Xixiawen',
   keyboard: true,
   dictionary: {
-    search: rankedBy(anywhere, 'word', 'syllable', 'chinese_meaning', 'english_meaning'),
+    search: rankedBy(anywhere, 'word', 'reading', 'chinese_meaning', 'inEnglish'),
     lines: [
-      { field: 'syllable', label: 'syllableLabel' },
+      { field: 'reading', label: 'syllableLabel' },
       'chinese_meaning',
-      { field: 'english_meaning', senses: true },
+      { field: 'inEnglish', senses: true },
+      'structure',
       { field: 'code', label: 'glyphCodeLabel' },
       { field: 'unicode', label: 'unicodeLabel' },
     ],
@@ -27,9 +31,9 @@ export const xixiawen: StudyLanguage = {
   },
   detail: {
     sections: [
-      { label: 'phonetic', field: 'syllable' },
+      { label: 'phonetic', field: 'reading' },
       { label: 'chineseDefinition', field: 'chinese_meaning' },
-      { label: 'englishDefinition', field: 'english_meaning', senses: true },
+      { label: 'englishDefinition', field: 'inEnglish', senses: true },
       { label: 'glyphStructure', field: 'structure' },
       { label: 'glyphCode', field: 'code' },
     ],

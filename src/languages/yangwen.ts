@@ -5,7 +5,7 @@ import type { StudyLanguage } from './types';
 export const yangwen: StudyLanguage = {
   code: 'yangwen',
   source: '喜羊羊与灰太狼文字/词典文件/yangwen.csv',
-  fields: { about: ['definition'] },
+  fields: { name: ['拼音', '角色名称'], about: ['definition', '简介'] },
   card: { reading: false, more: [['角色名称']], meaningLength: 30 },
   firstWord: '喜羊羊',
   font: 'Yangwen',
@@ -15,13 +15,14 @@ export const yangwen: StudyLanguage = {
     search: markless(
       rankedBy(anywhere, 'word', '拼音', 'meaning', 'definition', '角色名称', '简介'),
     ),
-    lines: ['角色名称', { field: 'meaning', always: true }],
+    lines: ['name', { field: 'meaning', always: true }],
     unmarked: true,
     keyboard: true,
   },
   detail: {
     sections: [
       { label: 'sheepCharacter', field: 'meaning' },
+      { label: 'pinyinLabel', field: '拼音' },
       { label: 'sheepIntroduction', field: 'about' },
     ],
   },

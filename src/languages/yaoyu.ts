@@ -7,16 +7,20 @@ export const yaoyu: StudyLanguage = {
   code: 'yaoyu',
   source: '瑶语-瑶族/瑶语词汇/yaoyu.csv',
   maxWords: 500,
-  fields: { meaning: ['chinese'], latin: ['english'], inEnglish: ['english'] },
+  fields: {
+    word: ['word', '瑶文'],
+    meaning: ['chinese', '中文', 'meaning'],
+    inEnglish: ['english', '英文'],
+  },
   card: { reading: false, meaningLength: 30 },
   dictionary: {
-    search: alike('word', 'meaning'),
+    search: alike('word', 'inEnglish', 'meaning'),
     lines: [{ field: 'meaning', always: true }],
   },
   detail: {
     sections: [
       { label: 'chineseDefinition', field: 'meaning' },
-      { label: 'englishDefinition', field: 'english' },
+      { label: 'englishDefinition', field: 'inEnglish' },
     ],
   },
   voice: {

@@ -7,17 +7,18 @@ export const yiwen: StudyLanguage = {
   source: '嶷文-宁远平话/宁远平话词典单词卡片/yiwen.csv',
   course: '嶷文-宁远平话/关卡题型目录/ningyuan_data.json',
   fields: {
-    word: ['word', '词条'],
-    reading: ['phonetic', '拼音'],
-    meaning: ['mandarin', 'chinese'],
+    word: ['word', 'wordData', '词条', '嶷文', 'yiwen'],
+    reading: ['phonetic', '拼音', 'pinyin'],
+    meaning: ['mandarin', 'chinese', '汉字', 'hanzi', 'meaning', '释义', 'definition'],
+    explanation: ['meaning', '释义', 'definition'],
     inEnglish: ['english'],
   },
   font: 'Yiwen',
   keyboard: true,
   kangxi: true,
   dictionary: {
-    search: rankedBy(anywhere, 'word', 'reading', 'meaning'),
-    lines: ['reading', { field: 'meaning', always: true }],
+    search: rankedBy(anywhere, 'word', 'reading', 'dialect', 'meaning', 'explanation'),
+    lines: ['reading', 'dialect', { field: 'meaning', always: true }],
     unmarked: true,
   },
   detail: {

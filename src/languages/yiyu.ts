@@ -1,17 +1,42 @@
+import { first, unpacked, type Row } from '@/text/record';
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+
+/** The parts of a sense, each with the columns that tell it where a row has no list of senses. */
+const SENSE = {
+  zhs: ['definition_zh', 'mandarin', '汉语释义', '释义', 'definition', 'meaning', 'zhs'],
+  pos: ['pos'],
+  eng: ['definition_en'],
+  example: ['example'],
+  example_tran: ['example_translation'],
+};
+
+const onlySense = (row: Row): Row =>
+  Object.fromEntries(Object.entries(SENSE).map(([part, names]) => [part, first(row, names)]));
 
 export const yiyu: StudyLanguage = {
   code: 'yiyu',
   course: '彝族_彝语/关卡目录/yiyu_data.json',
   fields: {
-    word: ['yi_word', 'word'],
-    reading: ['reading', 'pinyin', 'ipa'],
-    meaning: ['definition_zh', 'senses.zhs', 'meaning'],
+    word: ['yi_word', 'word', '彝语', 'yiyu'],
+    reading: ['reading', 'phonetic', '拼音', '音标'],
+    meaning: ['senses.zhs', 'meaning', 'definition', 'zhs', 'sense.zhs'],
+    senses: ['senses', 'sense'],
+    syllables: ['pinyin', 'phonetic', '拼音'],
+    ipa: ['ipa', '音标'],
   },
-  derive: ({ pinyin, ipa }) => ({ reading: [pinyin, ipa].filter(Boolean).join('/') }),
-  card: { meaningLength: 30 },
+  derive: (row) => ({
+    reading: [row.pinyin, row.ipa].filter(Boolean).join('/'),
+    senses: unpacked(row.senses),
+    sense: [onlySense(row)],
+    related_words: unpacked(row.related_words),
+  }),
+  card: {
+    word: ['fullData.word', 'word'],
+    meaning: ['definition_zh', 'mandarin', '汉语释义', '释义', 'definition', 'meaning'],
+    meaningLength: 30,
+  },
   font: 'Yiyu',
   dictionary: {
     search: rankedBy(anywhere, 'word', 'reading', 'meaning'),
@@ -21,9 +46,9 @@ export const yiyu: StudyLanguage = {
     detail: '/pages/index/wordDetail',
   },
   detail: {
-    syllables: 'pinyin',
+    syllables: 'syllables',
     sections: [
-      { label: 'romanization', field: 'pinyin' },
+      { label: 'romanization', field: 'syllables' },
       { label: 'ipa', field: 'ipa' },
       {
         label: 'definition',

@@ -4,7 +4,12 @@ import type { StudyLanguage } from './types';
 export const yueyu: StudyLanguage = {
   code: 'yueyu',
   source: '粤语_汉族方言/粤语单词卡/yueyu_word.json',
-  fields: { meaning: ['definition_yue', 'meaning'] },
+  fields: {
+    reading: ['pinyin', 'phonetic'],
+    meaning: ['definition_yue', 'meaning'],
+    example_yue_text: ['example_yue_text', 'example'],
+    spoken: ['yueyu', 'word'],
+  },
   card: { reading: [['pinyin'], ['yueqie']], meaningLength: 20 },
   font: 'HanziDaQuan',
   dialectReadings: true,
@@ -12,12 +17,13 @@ export const yueyu: StudyLanguage = {
   dictionary: {
     search: tiers(['word']),
     lines: [
-      { field: 'pinyin', label: 'jyutpingLabel' },
+      { field: 'reading', label: 'jyutpingLabel' },
       { field: 'yueqie', label: 'yueqieLabel' },
-      'definition_yue',
+      'meaning',
       { field: 'definition_eng', senses: true },
       'example_yue_text',
       'example_yue_pinyin',
+      'example_yueqie',
       'example_eng',
     ],
     badge: 'part_of_speech',
@@ -27,7 +33,7 @@ export const yueyu: StudyLanguage = {
   detail: {
     badge: 'part_of_speech',
     sections: [
-      { label: 'jyutping', field: 'pinyin' },
+      { label: 'jyutping', field: 'reading' },
       { label: 'yueqieLabel', field: 'yueqie' },
       { label: 'definition', field: 'meaning', senses: true },
       { label: 'englishDefinition', field: 'definition_eng', senses: true },
@@ -36,13 +42,14 @@ export const yueyu: StudyLanguage = {
         field: 'examples',
         list: {
           columns: ['example_yue_text', 'example_yue_pinyin', 'example_yueqie', 'example_eng'],
-          isSpoken: true,
+          spoken: 0,
         },
       },
     ],
   },
   voice: {
     speech: { call: 'yueyuTTS', tags: ['zh-HK', 'yue'] },
+    says: 'spoken',
     reads: [
       { field: 'meaning', before: '释义' },
       { field: 'example_yue_text', section: 'examples', before: '例句' },

@@ -6,13 +6,13 @@ export const zangyu: StudyLanguage = {
   course: '藏语-藏族语言/关卡目录/zangyu_data.json',
   fields: {
     word: ['word', '藏文'],
-    reading: ['transliteration', 'pinyin'],
+    reading: ['transliteration', 'pinyin', '转写'],
     meaning: ['definition', 'meaning', '释义'],
   },
   card: { meaningLength: 30 },
   font: 'Tibetan',
   dictionary: {
-    badge: 'pos',
+    badge: 'wordClass',
     failure: 'readDataFailed',
     copyKey: 'lang_registry_dict_zangyu',
     setsLanguage: true,
@@ -21,7 +21,7 @@ export const zangyu: StudyLanguage = {
   detail: {
     sections: [
       { label: 'latinTranscription', field: 'reading' },
-      { label: 'partOfSpeech', field: 'pos' },
+      { label: 'partOfSpeech', field: 'wordClass' },
       { label: 'definition', field: 'meaning', senses: true },
     ],
   },

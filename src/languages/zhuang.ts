@@ -6,9 +6,11 @@ export const zhuang: StudyLanguage = {
   source: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
   course: '方块壮文_壮族语言/关卡目录/xiandai_zhuangyu_data.json',
   fields: {
-    word: ['单词', 'word', '词目', '词头'],
-    meaning: ['释义', 'meaning', '釋義', 'definition'],
+    word: ['方块壮文', 'char', '单词', 'Headword', 'word', '词目', '词头'],
+    reading: ['拉丁壮文', 'zhuang', 'Zhuang', 'phonetic', 'pinyin'],
+    meaning: ['释义', 'meaning', '釋義', 'definition', 'Definition'],
     pos: ['词性', 'pos'],
+    notes: ['notes', 'Notes'],
   },
   font: 'Huanzhuangzisong',
   emblem: 'fangkuaizhguangzi',
@@ -17,11 +19,16 @@ export const zhuang: StudyLanguage = {
     characters: '/pages/memo/fangkuaizhuangzi-input',
     translate: '/pages/translate/zhuang_guzhuang_translate',
   },
-  dictionary: { search: tiers(['word', 'reading', 'meaning']), lines: ['meaning'], badge: 'pos' },
+  dictionary: {
+    search: tiers(['word', 'reading', 'pos', 'meaning']),
+    lines: ['meaning'],
+    badge: 'pos',
+    setsLanguage: true,
+  },
   detail: {
     badge: 'pos',
     sections: [
-      { label: 'latinTranscription', field: 'zhuang' },
+      { label: 'latinTranscription', field: 'reading' },
       { label: 'definition', field: 'meaning' },
       { label: 'notes', field: 'notes' },
     ],

@@ -12,6 +12,7 @@ import {
   type LevelWord,
   type Records,
 } from './units';
+import { nodesOf } from './unlock';
 
 /** The words of all levels; the copy that came last serves when nobody answers. */
 async function loadRecords(language: string): Promise<Records | undefined> {
@@ -54,6 +55,14 @@ export async function loadCourse(language: string): Promise<LevelUnit[] | undefi
   if (course.length === 0 || course === stored?.data) return stored?.data;
   storage.set(key, { data: course, timestamp: Date.now() });
   return course;
+}
+
+/** Whether a language has such a level, as far as this device can know. */
+export async function isLevel(language: string, id: string): Promise<boolean> {
+  const isIn = (course: readonly LevelUnit[] | undefined) =>
+    course?.flatMap(nodesOf).some((node) => node.id === id);
+  const stored = storage.get<StoredCourse>(`level_data_${language}`);
+  return isIn(stored?.data) || (isIn(await loadCourse(language)) ?? true);
 }
 
 /** The words that the course itself carries for a level, or for all levels of a unit. */

@@ -12,21 +12,22 @@ function entriesOf(language: string, value: unknown): string[] {
 
 /** One list for each language, without repeats; what the first progress has stands first. */
 export function mergeProgressData(...all: unknown[]): Progress {
-  const merged: Record<string, string[]> = {};
+  const merged = new Map<string, string[]>();
   for (const progress of all) {
     if (!isRecord(progress) || Array.isArray(progress)) continue;
     for (const [language, value] of Object.entries(progress)) {
-      const before = merged[language] ?? [];
-      merged[language] = [...new Set([...before, ...entriesOf(language, value)])];
+      const before = merged.get(language) ?? [];
+      merged.set(language, [...new Set([...before, ...entriesOf(language, value)])]);
     }
   }
-  return merged;
+  return Object.fromEntries(merged);
 }
 
 /** What the second progress lacks of the first; languages that lack nothing are left out. */
 export function missingIn(progress: Progress, other: Progress): Progress {
+  const others = new Map(Object.entries(other));
   const lists = Object.entries(progress).map(([language, entries]) => {
-    const known = new Set(other[language]);
+    const known = new Set(others.get(language));
     return [language, entries.filter((entry) => !known.has(entry))] as const;
   });
   return Object.fromEntries(lists.filter(([, entries]) => entries.length > 0));

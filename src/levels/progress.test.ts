@@ -34,6 +34,7 @@ it.each([
     { nushu: ['nushu:a', 'nushu:b'] },
   ],
   ['a record in place of a list', [{ nushu: { a: true } }], { nushu: ['nushu:a'] }],
+  ['a name of every object', [{ constructor: ['a'] }], { constructor: ['constructor:a'] }],
   [
     'two sides',
     [{ nushu: ['b'] }, { nushu: ['a'], yiyu: ['c'] }],
@@ -52,6 +53,15 @@ it('a passed level is recorded, announced and sent', async () => {
   expect(heard).toHaveBeenCalledExactlyOnceWith({ levelId: 'node1-1-1', score: 3 });
   expect(isCompleted('nushu', 'node1-1-1')).toBe(true);
   expect(isCompleted('yiyu', 'node1-1-1')).toBe(false);
+  expect(there).toEqual({ anna: { nushu: ['nushu:node1-1-1'] } });
+});
+
+it('an odd address passes no level of the course', async () => {
+  const nodes = [{ id: 'node1-1-1' }];
+  storage.set('level_data_nushu', { data: [{ stages: [{ nodes }] }], timestamp: Date.now() });
+  expect(await completeLevel('nushu', 'node1 1')).toBe('unknown');
+  expect(storage.get('userProgress')).toBeUndefined();
+  expect(await completeLevel('nushu', 'node1-1-1')).toBe('saved');
   expect(there).toEqual({ anna: { nushu: ['nushu:node1-1-1'] } });
 });
 

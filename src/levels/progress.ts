@@ -3,6 +3,7 @@ import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { accountId } from '@/utils/auth';
+import { isLevel } from './course';
 import { mergeProgressData, missingIn, type Progress } from './merge';
 
 const STORED = 'userProgress';
@@ -58,15 +59,17 @@ export async function loadUserProgress(): Promise<void> {
 
 /**
  * Records a passed level on the device, tells everybody and sends it. "kept": the backend didn't
- * take it; it is sent with the next progress.
+ * take it; it is sent with the next progress. "unknown": an odd address led to what is no level.
  */
 export async function completeLevel(
   language: string,
   nodeId: string,
   details: object = {},
-): Promise<'saved' | 'kept' | 'guest'> {
-  const entry = { [language]: [`${language}:${nodeId}`] };
+): Promise<'saved' | 'kept' | 'guest' | 'unknown'> {
   const user = accountId();
+  // Another account may have signed in meanwhile.
+  if (!(await isLevel(language, nodeId)) || accountId() !== user) return 'unknown';
+  const entry = { [language]: [`${language}:${nodeId}`] };
   if (user && !isCompleted(language, nodeId))
     setUnsent(user, mergeProgressData(unsentOf(user), entry));
   storage.set(STORED, mergeProgressData(storage.get(STORED), entry));

@@ -1,11 +1,14 @@
 // @vitest-environment jsdom
 import { readFileSync } from 'node:fs';
-import { describe, expect, it } from 'vitest';
+import { beforeAll, describe, expect, it } from 'vitest';
 import { LANGUAGES } from '@/languages';
 import { explainer } from '@/text/meanings';
+import { loadHanzi } from '@/text/hanzi';
 import { scriptOf, type LevelRecord, type LevelWord, type Records } from './units';
 import { questionMaker, type QuizQuestion } from './questions';
 import { meaningsOf, partsOf } from './words';
+
+beforeAll(loadHanzi);
 
 /** The same numbers each time. */
 function seeded(state = 1): () => number {

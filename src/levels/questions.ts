@@ -1,4 +1,4 @@
-import { simplified } from '@/languages/traditional';
+import { simplified } from '@/text/hanzi';
 import { shuffled } from '@/utils/shuffled';
 import { candidateReader, type Candidate, type Random } from './candidates';
 import type { LevelWord } from './units';

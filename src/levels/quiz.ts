@@ -31,6 +31,10 @@ export const missedWords = (quiz: Quiz): QuizQuestion['word'][] => [
   ...new Map(missedQuestions(quiz).map(({ word }) => [word.script, word])).values(),
 ];
 
+/** How many right answers pass. */
+export const neededOf = ({ questions }: Quiz): number =>
+  Math.ceil(questions.length * PASS_THRESHOLD);
+
 export function resultOf(quiz: Quiz) {
   const total = quiz.questions.length;
   const score = total - missedQuestions(quiz).length;

@@ -2,6 +2,7 @@ import { ref, shallowRef, watch } from 'vue';
 import { getCurrentLanguage, t } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { studyLanguage } from '@/languages/current';
+import { loadHanzi } from '@/text/hanzi';
 import { latest } from '@/utils/latest';
 import { courseWords, levelWords } from './course';
 import { questionMaker } from './questions';
@@ -16,7 +17,11 @@ interface Problem {
 
 async function makeQuiz(language: string, level: string): Promise<Quiz | Problem> {
   if (!getLanguage(language).course) return { text: 'languageInDevelopment' };
-  const [record, course] = await Promise.all([levelWords(language, level), courseWords(language)]);
+  const [record, course] = await Promise.all([
+    levelWords(language, level),
+    courseWords(language),
+    loadHanzi(),
+  ]);
   if (!record) return { text: 'loadFailedRetry', canRetry: true };
   if (record.words.length === 0) return { text: 'noAvailableQuestionData', canRetry: true };
   const questions = questionMaker(

@@ -1,7 +1,7 @@
 import { storage } from '@/platform/storage';
 
 /** What was made last, kept on the device under a name: the newest first, and no more than `most`. */
-export function historyOf<T>(name: string, most: number) {
+export function historyOf<T extends { timestamp: number }>(name: string, most: number) {
   const load = (): T[] => {
     const items = storage.get(name);
     return Array.isArray(items) ? (items as T[]) : [];
@@ -16,7 +16,8 @@ export function historyOf<T>(name: string, most: number) {
   return {
     load,
     add: (item: T): T[] => keep([item, ...load()]),
-    remove: (place: number): T[] => keep(load().toSpliced(place, 1)),
+    // Another tab may have added to it: no item has a place for good.
+    remove: ({ timestamp }: T): T[] => keep(load().filter((item) => item.timestamp !== timestamp)),
     clear: (): T[] => keep([]),
   };
 }

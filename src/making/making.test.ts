@@ -8,6 +8,7 @@ import {
   transformPathToTargetWithBounds,
 } from './geometry';
 import { buildGlyphUrls, NoAnswer, useGlyphStore } from './glyphs';
+import { historyOf } from './history';
 import {
   calculateTotalCharacterRequirement,
   countTotalCharacters,
@@ -156,4 +157,11 @@ it('a description that somebody has drawn is taken as it is', async () => {
   files = { 'u2ff0-u6c35-u2ffa-u8fb6-u591a.svg': square(7) };
   const { svg } = await combineCharactersWithGlyphWiki('⿰氵⿺辶多', useGlyphStore());
   expect(svg).toBe(square(7));
+});
+
+it('the tapped item goes from the history, wherever another tab has moved it', () => {
+  const history = historyOf<{ timestamp: number }>('made', 3);
+  const [oldest, tapped, newest] = [1, 2, 3].map((timestamp) => ({ timestamp }));
+  for (const item of [oldest, tapped, newest]) history.add(item!);
+  expect(history.remove(tapped!)).toEqual([newest, oldest]);
 });

@@ -1,19 +1,33 @@
 import { $t } from '@/i18n';
-import { callFunction } from '@/platform/cloud';
+import { callFunction, type CallResult } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
+import { onNetworkChange } from '@/platform/network';
 import { getCdnUrl } from '@/utils/cdn';
-import { layOver, partsOf, type SinicizationMap } from './sinicization';
+import { addParts, layOver, partsOf, type SinicizationMap } from './sinicization';
 
 const SHARED = { file: '英语汉化/映射/基础词汉化工作.json' };
 /** The whole map as this device last saved it. */
 const COPY = 'word_mapping_edits';
+/**
+ * What was typed and hasn't reached the shared file yet. It is everybody's: a sign-out leaves it
+ * here, and it goes with the next network, whoever is signed in then.
+ */
+const UNSENT = 'unsentWords';
+
+/** Gives a map what another one has besides, and the words that only that one has. */
+const merge = (map: SinicizationMap, other: SinicizationMap): SinicizationMap =>
+  layOver({ ...other, ...map }, other);
+
+const readUnsent = async (): Promise<SinicizationMap> =>
+  (await dataCache.get<SinicizationMap>(UNSENT)) ?? {};
 
 /** The shared file; without it, the status of the answer, 0 for none. */
 export async function readWorkFile(): Promise<{ map?: SinicizationMap; status: number }> {
   const { status, body } = await http.text(getCdnUrl(SHARED.file), { timeout: 15_000 });
   try {
-    return { map: (status === 200 && JSON.parse(body ?? '')) || undefined, status };
+    const map: SinicizationMap | null = status === 200 ? JSON.parse(body ?? '') : null;
+    return { map: map ? layOver(map, await readUnsent()) : undefined, status };
   } catch {
     return { status };
   }
@@ -26,34 +40,59 @@ export async function readCopy(): Promise<SinicizationMap | undefined> {
 
 /** Lays the map over the device's copy, to which another tab may have added. */
 export async function keepCopy(map: SinicizationMap) {
-  let together = map;
-  const isKept = await dataCache.update<SinicizationMap>(COPY, (copy) => {
-    together = copy ? layOver({ ...map, ...copy }, map) : map;
-    return together;
+  let merged = map;
+  const isKept = await dataCache.update<SinicizationMap>(COPY, (copy = {}) => {
+    merged = merge(copy, map);
+    return merged;
   });
-  return { isKept, map: together };
+  return { isKept, map: merged };
 }
 
-interface Answer {
+interface Answer extends CallResult {
   refused?: { word: string; part: string }[];
 }
 
-/**
- * Says where the map is now; the backend adds to the shared file what it doesn't have yet.
- * What it refused of earlier saves is in the map still, and no news: only `typed` counts.
- */
-export async function saveMap(map: SinicizationMap, changed: string, typed: string) {
-  const { isKept, map: wordData } = await keepCopy(map);
-  const answer = await callFunction('updateWordMapping', {
+/** The backend adds to the shared file what it doesn't have yet. */
+async function share(map: SinicizationMap): Promise<Answer> {
+  const unsent = await readUnsent();
+  const answer: Answer = await callFunction('updateWordMapping', {
     action: 'updateMapping',
-    wordData,
+    wordData: merge(map, unsent),
     updateTime: new Date().toISOString(),
   });
-  const { refused } = answer as Answer;
+  // What it refuses by name it never takes; the rest has arrived then.
+  if (answer.ok || answer.refused) {
+    const sent = JSON.stringify(unsent);
+    await dataCache.removeIf(UNSENT, (stored) => JSON.stringify(stored) === sent);
+  }
+  return answer;
+}
+
+/**
+ * Says where the map is now. What the backend refused of earlier saves is in the map still, and no
+ * news: only `typed` counts.
+ */
+export async function saveMap(map: SinicizationMap, changed: string, typed: string) {
+  await dataCache.update<SinicizationMap>(UNSENT, (unsent = {}) =>
+    merge(unsent, { [changed]: { 汉化: addParts('', typed) } }),
+  );
+  const { isKept, map: merged } = await keepCopy(map);
+  const answer = await share(merged);
+  const { refused } = answer;
   if (!refused) return { isKept, isShared: answer.ok, message: answer.message };
   const parts = partsOf(typed).filter((typedPart) =>
     refused.some(({ word, part }) => word === changed && part === typedPart),
   );
   const message = parts.length ? $t('partsRefused', { text: parts.join(' / ') }) : '';
   return { isKept, isShared: parts.length === 0, message };
+}
+
+async function sendUnsent(): Promise<void> {
+  if (Object.keys(await readUnsent()).length > 0) await share({});
+}
+
+/** From now on what was typed without a network goes with each one that comes. */
+export function sendWhenPossible(): void {
+  void sendUnsent();
+  onNetworkChange((online) => void (online && sendUnsent()));
 }

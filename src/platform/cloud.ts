@@ -88,17 +88,26 @@ export interface Upload {
   address: string | null;
   /** No answer came at all. */
   failed: boolean;
+  /** Why it wasn't taken. */
+  reason?: string;
 }
 
 /** Uploads a file to a cloud path, and tells a refusal from a lost network. */
 export async function sendFile(path: string, file: Blob): Promise<Upload> {
   const url = `/api/upload?path=${encodeURIComponent(path)}`;
-  const { status, body } = await http.post<{ fileID?: string }>(url, file, {
+  const { status, body } = await http.post<{
+    fileID?: string;
+    result?: { reason?: string };
+  }>(url, file, {
     ...headers(),
     'Content-Type': 'application/octet-stream',
   });
   if (status === 401) bus.emit('sessionRefused');
-  return { address: (status === 200 && body?.fileID) || null, failed: status === 0 };
+  return {
+    address: (status === 200 && body?.fileID) || null,
+    failed: status === 0,
+    reason: body?.result?.reason,
+  };
 }
 
 /** Uploads a file to a cloud path; gives its address, or null. */

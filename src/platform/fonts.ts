@@ -51,5 +51,5 @@ export function lengthInEm(text: string, faces: string): number {
 }
 
 /** The longest word of a text in ems, for texts that are set so that no word breaks. */
-export const longestWord = (text: string): string =>
-  Math.max(1, ...text.split(/\s+/).map((word) => lengthInEm(word, 'sans-serif'))).toFixed(2);
+export const longestWord = (text: string, faces = 'sans-serif'): string =>
+  Math.max(1, ...text.split(/\s+/).map((word) => lengthInEm(word, faces))).toFixed(2);

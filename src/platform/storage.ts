@@ -61,10 +61,17 @@ export const storage = {
   },
 };
 
+let following = false;
+
+/** For what runs at once when a watched value changes: whether another tab has changed it. */
+export const isFollowingAnotherTab = (): boolean => following;
+
 // Another tab of the app has changed something; without a key it has cleared everything.
 globalThis.addEventListener?.('storage', ({ key }) => {
+  following = true;
   for (const changed of key === null ? watched.keys() : [key]) {
     untilClosed.delete(changed);
     tell(changed);
   }
+  following = false;
 });

@@ -29,6 +29,12 @@ export function quit(): boolean {
   return false;
 }
 
+/** Starts the app anew at an address; nothing goes on that was under way in it. */
+export function restart(url: string): void {
+  history.replaceState(null, '', `#${url}`);
+  location.reload();
+}
+
 /** Screens may ask for vibration; this app never vibrates. */
 export function disableVibration(): void {
   try {
@@ -70,9 +76,17 @@ function keepWhatIsShown(): void {
   }
 }
 
-/** Runs something when nothing else is to be done, at the latest after so many milliseconds. */
-export function whenIdle(run: () => void, latest: number): void {
-  // Safari doesn't tell when it is idle.
-  if ('requestIdleCallback' in window) requestIdleCallback(run, { timeout: latest });
-  else setTimeout(run, latest);
+const QUIET = 600;
+
+/** Runs something when the network has been quiet for a moment, at the latest after so long. */
+export function whenQuiet(run: () => void, latest: number): void {
+  const end = performance.now() + latest;
+  const check = () => {
+    const now = performance.now();
+    const loaded = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+    const last = Math.max(0, ...loaded.map(({ responseEnd }) => responseEnd));
+    if (now >= end || now - last > QUIET) run();
+    else setTimeout(check, QUIET / 2);
+  };
+  setTimeout(check, QUIET);
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { compareByPinyin, findBooks } from './catalogue';
+import { compareByPinyin, findBooks, type BookEntry } from './catalogue';
 
 const shelf = ['《中庸》', '大学', '道德经 10', '道德经 9', 'Daxue 大学'].map((title) => ({
   id: title,
@@ -11,9 +11,14 @@ it.each([
   ['学', ['大学', 'Daxue 大学']],
   [' DAXUE ', ['Daxue 大学']],
   ['经', ['道德经 9', '道德经 10']],
-  ['  ', []],
-])('finds %j in titles, in the order of their sounds', (keyword, titles) => {
-  expect(findBooks(shelf, keyword).map(({ title }) => title)).toEqual(titles);
+  ['《大学》', ['大学', 'Daxue 大学']],
+  ['zhongyong', ['《中庸》']],
+  ['the MEAN', ['《中庸》']],
+  ['  ', ['大学', '道德经 9', '道德经 10', '《中庸》', 'Daxue 大学']],
+])('finds %j in titles and names, in the order of their sounds', (keyword, titles) => {
+  const namesOf = ({ title }: BookEntry) =>
+    title === '《中庸》' ? ['zhong yong', 'Doctrine of the Mean'] : [];
+  expect(findBooks(shelf, keyword, namesOf).map(({ title }) => title)).toEqual(titles);
 });
 
 it('leaves brackets out when it compares titles', () => {

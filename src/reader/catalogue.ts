@@ -1,6 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 import { http } from '@/platform/http';
-import { getCdnUrl } from '@/utils/cdn';
+import { plain } from '@/text/plain';
+import { getCdnBaseUrl, getCdnUrl, isBelow } from '@/utils/cdn';
 
 export interface BookEntry {
   id: string;
@@ -26,17 +27,33 @@ export async function loadBooks(): Promise<readonly BookEntry[] | undefined> {
   return undefined;
 }
 
+/**
+ * Whether a book lies at an address: in the store, or where the catalogue says. Undefined when the
+ * catalogue didn't come.
+ */
+export async function isBook(url: string): Promise<boolean | undefined> {
+  return (
+    isBelow(getCdnBaseUrl(), getCdnUrl(url)) ||
+    (await loadBooks())?.some((book) => book.url === url)
+  );
+}
+
 const pinyin = new Intl.Collator('zh-CN', { numeric: true, sensitivity: 'base' });
-const bare = (title: string): string => title.replace(/[《》【】[\]()（）]/g, '').trim();
+const bare = (text: string): string => text.replace(/[《》【】[\]()（）\s]/g, '');
 
 export const compareByPinyin = (one: string, other: string): number =>
   pinyin.compare(bare(one), bare(other));
 
-/** The books with a keyword in their titles, in the order of their sounds. */
-export function findBooks(books: readonly BookEntry[], keyword: string): BookEntry[] {
-  const wanted = keyword.trim().toLowerCase();
-  if (!wanted) return [];
+/** The books with a keyword in their titles or their other names, in the order of their sounds. */
+export function findBooks(
+  books: readonly BookEntry[],
+  keyword: string,
+  namesOf: (book: BookEntry) => readonly string[] = () => [],
+): BookEntry[] {
+  const sought = bare(plain(keyword));
   return books
-    .filter(({ title }) => title.toLowerCase().includes(wanted))
+    .filter((book) =>
+      [book.title, ...namesOf(book)].some((name) => bare(plain(name)).includes(sought)),
+    )
     .sort((one, other) => compareByPinyin(one.title, other.title));
 }

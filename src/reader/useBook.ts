@@ -1,4 +1,4 @@
-import { promiseTimeout, useTimeoutFn } from '@vueuse/core';
+import { promiseTimeout } from '@vueuse/core';
 import { onScopeDispose, ref, shallowRef, type ShallowRef } from 'vue';
 import { $t, t } from '@/i18n';
 import { http } from '@/platform/http';
@@ -6,6 +6,7 @@ import { storage } from '@/platform/storage';
 import { back, decodeText, getCurrentPages, redirect, toast, usePage } from '@/runtime';
 import { getCdnUrl } from '@/utils/cdn';
 import { loadConverter } from '@/vocabulary/conversions';
+import { isBook } from './catalogue';
 import { HANDED_OVER, handedOverTexts } from './handOver';
 import type { ReaderScript } from './scripts';
 import { pairsOf, partsOf, passagesOf, SPLITTERS, type Row } from './sentences';
@@ -29,7 +30,7 @@ async function fill(
 
 /** The book that a reader was opened with: another screen's text, or the one at an address. */
 export function useBook(script: ReaderScript) {
-  const { query } = usePage();
+  const { query, staysFor } = usePage();
   const isHandedOver = query.mode === 'temp' || query.temp === 'true';
   const title = decodeText(query.title ?? '') || t(isHandedOver ? script.marker : 'bookTitle');
 
@@ -39,10 +40,9 @@ export function useBook(script: ReaderScript) {
   const state = ref<'loading' | 'failed' | 'done'>('loading');
   const failure = ref('');
 
-  const { start: leaveSoon } = useTimeoutFn(goBack, 1500, { immediate: false });
-  function giveUp(reason: string) {
+  async function giveUp(reason: string) {
     void toast(t(reason));
-    leaveSoon();
+    if (await staysFor(1500)) await goBack();
   }
 
   const split = SPLITTERS[script.pair];
@@ -68,8 +68,10 @@ export function useBook(script: ReaderScript) {
   async function load() {
     state.value = 'loading';
     const converting = loadConverter(script.type, query.kanaType);
-    const url = getCdnUrl(decodeText(query.url ?? ''));
-    const { status, body } = await http.text(url, { timeout: 10_000 });
+    const url = decodeText(query.url ?? '');
+    const isKnown = await isBook(url);
+    if (!isKnown) return isKnown === undefined ? fail(0) : giveUp('invalidBookUrl');
+    const { status, body } = await http.text(getCdnUrl(url), { timeout: 10_000 });
     if (status !== 200 || !body) return fail(status);
 
     const converter = await converting;
@@ -85,7 +87,7 @@ export function useBook(script: ReaderScript) {
 
   if (isHandedOver) void showHandedOver();
   else if (query.url) void load();
-  else giveUp('invalidBookUrl');
+  else void giveUp('invalidBookUrl');
 
   // The record goes with the reader that was opened for it.
   onScopeDispose(() => {

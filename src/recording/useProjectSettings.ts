@@ -1,34 +1,41 @@
 import { computed, ref, watch } from 'vue';
 import { t } from '@/i18n';
-import { back, staysFor, toast } from '@/runtime';
+import { back, getCurrentPages, toast, usePage } from '@/runtime';
 import { askUser } from '@/utils/askUser';
-import { callRecording, emptyForm, formOf, recordWords, type LanguageProject } from './project';
+import { keepProject } from './knownProjects';
+import { callRecording, emptyForm, formOf, recordWords, type ProjectForm } from './project';
 import { useProject } from './useProject';
 
 const READING_TIME = 1500;
+const FIELDS = Object.keys(emptyForm()) as (keyof ProjectForm)[];
+
+/** The screens that show one project; none is left when it is deleted. */
+const OF_PROJECT = /yinpin\/(language-settings|language-detail|word-list|recording)$/;
+
+function closeProject(): Promise<boolean> {
+  const pages = getCurrentPages();
+  const below = pages.findLastIndex(({ route }) => !OF_PROJECT.test(route));
+  return back(pages.length - 1 - below);
+}
 
 /** The form of a project, new or stored, and what can be done with it. */
 export function useProjectSettings(id = '') {
+  const { staysFor } = usePage();
   const languageId = ref(id);
   const isCreateMode = computed(() => !languageId.value);
-  const formData = ref(emptyForm());
-  const hasChanges = ref(false);
   const isBusy = ref(false);
-  const { project, failure, load } = useProject();
-
-  watch(formData, () => (hasChanges.value = true), { deep: true, flush: 'sync' });
-
-  function show(stored: LanguageProject) {
-    project.value = stored;
-    formData.value = formOf(stored);
-    hasChanges.value = false;
-  }
-
-  async function loadLanguageData() {
-    await load(languageId.value);
-    if (project.value) show(project.value);
-  }
-  if (id) void loadLanguageData();
+  const { project, failure, load } = useProject(languageId);
+  const stored = computed(() => formOf(project.value ?? {}));
+  const formData = ref({ ...stored.value });
+  const hasChanges = computed(() =>
+    FIELDS.some((field) => formData.value[field] !== stored.value[field]),
+  );
+  // What the server tells of it takes no field away that the user has changed.
+  watch(stored, (now, before) => {
+    for (const field of FIELDS)
+      if (formData.value[field] === before[field]) formData.value[field] = now[field];
+  });
+  void load();
 
   /** One at a time: a second tap is the same wish. */
   const once = (run: () => Promise<unknown>) => async () => {
@@ -48,10 +55,11 @@ export function useProjectSettings(id = '') {
       return toast(`${t('createFailed')}: ${reason}`, { duration: 3000 });
     }
     // Who comes back from the words finds the project here, and makes no second one.
-    languageId.value = answer.data.id;
-    show({ ...languageInfo, id: answer.data.id, isActive: true });
+    const { id } = answer.data;
+    languageId.value = id;
+    keepProject({ ...languageInfo, id, isActive: true });
     void toast(t('createSuccess'), { icon: 'success' });
-    recordWords(languageInfo, answer.data.id);
+    if (await staysFor(0)) recordWords(languageInfo, id);
   });
 
   const saveSettings = once(async () => {
@@ -60,7 +68,7 @@ export function useProjectSettings(id = '') {
     const call = { languageId: languageId.value, languageInfo };
     const answer = await callRecording('updateLanguageInfo', call);
     if (!answer.ok) return toast(answer.message || t('saveFailed'));
-    show({ ...project.value, ...languageInfo });
+    keepProject({ ...project.value, ...languageInfo });
     void toast(t('saveSuccess'), { icon: 'success' });
   });
 
@@ -70,7 +78,7 @@ export function useProjectSettings(id = '') {
     const answer = await callRecording('deleteLanguage', { languageId: languageId.value });
     if (!answer.ok) return toast(answer.message || t('deleteFailed'));
     void toast(t('deleteSuccess'), { icon: 'success' });
-    if (await staysFor(READING_TIME)) await back();
+    if (await staysFor(READING_TIME)) await closeProject();
   });
 
   async function leave() {
@@ -86,7 +94,7 @@ export function useProjectSettings(id = '') {
     isBusy,
     project,
     failure,
-    loadLanguageData,
+    load,
     createLanguage,
     saveSettings,
     deleteLanguage,

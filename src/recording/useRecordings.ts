@@ -8,6 +8,7 @@ import { callRecording } from './project';
 
 export interface Recording {
   word: string;
+  frequency?: number;
   /** In seconds. */
   duration?: number;
   audioUrl?: string;

@@ -6,9 +6,9 @@ import { http } from '@/platform/http';
 import { storage } from '@/platform/storage';
 import { onPageShow, toast } from '@/runtime';
 import { getCdnUrl } from '@/utils/cdn';
-import { latest } from '@/utils/latest';
-import { callRecording, type HandedOver, type LanguageProject } from './project';
-import { sendWaiting, waiting } from './waiting';
+import type { HandedOver } from './project';
+import { useProject } from './useProject';
+import { sendWaiting, waiting, type Waiting } from './waiting';
 import { buildWords, narrow, type WordFilter, type WordListItem } from './words';
 
 type Ranks = Readonly<Record<string, unknown>>;
@@ -38,23 +38,27 @@ function customWordsOf(project?: HandedOver) {
 export function useWordList(project?: HandedOver) {
   const ranks = shallowRef<Ranks>({});
   const state = ref<'loading' | 'failed' | 'done'>('loading');
-  const saved = shallowRef<ReadonlySet<string>>(new Set());
-  /** The project was deleted, perhaps on another device. */
-  const isGone = ref(false);
+  const { project: known, isGone, load: loadRecorded } = useProject(project?.id ?? '');
   const custom = customWordsOf(project);
 
+  const waitingWords = (isMeant: (recording: Waiting) => boolean) =>
+    computed(() => {
+      const here = waiting.value.filter((one) => one.project.id === project?.id);
+      return new Set(here.filter(isMeant).map(({ wordData }) => wordData.word));
+    });
   /** On the device, and not yet on the server. */
-  const unsent = computed(
-    () =>
-      new Set(
-        waiting.value
-          .filter((one) => one.project.id === project?.id)
-          .map((one) => one.wordData.word),
-      ),
-  );
-  const words = computed(() =>
-    buildWords(ranks.value, custom.words.value, new Set([...saved.value, ...unsent.value])),
-  );
+  const unsent = waitingWords(({ isRefused }) => !isRefused);
+  const refused = waitingWords(({ isRefused }) => !!isRefused);
+  const words = computed(() => {
+    const recorded = new Set([...(known.value?.words ?? []), ...unsent.value]);
+    return buildWords(ranks.value, custom.words.value, recorded);
+  });
+  /** The key of what is said of a word. */
+  function markOf({ word, recorded }: WordListItem) {
+    if (refused.value.has(word)) return 'uploadFailed';
+    if (unsent.value.has(word)) return 'uploadPending';
+    return recorded ? 'recorded' : 'toRecord';
+  }
 
   const searchKeyword = ref('');
   const currentFilter = ref<WordFilter>('all');
@@ -89,37 +93,17 @@ export function useWordList(project?: HandedOver) {
     void toast($t('wordsLoaded', { count }), { icon: 'success', duration: 2000 });
   }
 
-  const ask = latest();
-
-  /** Without an answer the marks stay as they are. */
-  async function loadRecorded(): Promise<void> {
-    if (!project?.id) return;
-    const isCurrent = ask();
-    const languageId = project.id;
-    const answer = await callRecording<LanguageProject>('getLanguageDetail', { languageId });
-    if (!isCurrent()) return;
-    isGone.value = answer.reason === 'projectMissing';
-    const { ok, data } = answer;
-    if (ok && isTable(data?.vocabularyList))
-      saved.value = new Set(Object.keys(data.vocabularyList));
-  }
-
   void load();
   onPageShow(() => {
     void loadRecorded();
     void sendWaiting();
   });
-  onScopeDispose(
-    bus.on('recordingSaved', ({ word }) => {
-      // Its mark stays while the server is asked.
-      if (unsent.value.has(word)) saved.value = new Set([...saved.value, word]);
-      void loadRecorded();
-    }),
-  );
+  onScopeDispose(bus.on('recordingSaved', () => void loadRecorded()));
 
   return {
     words,
     unsent,
+    markOf,
     isGone,
     state,
     load,

@@ -1,5 +1,5 @@
 import { watchDebounced } from '@vueuse/core';
-import { computed, ref, watch } from 'vue';
+import { computed, onScopeDispose, ref, watch } from 'vue';
 import { t } from '@/i18n';
 import { chooseFiles } from '@/platform/files';
 import { http } from '@/platform/http';
@@ -38,8 +38,9 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   const speaker = getUserInfo()?._id;
   const inputWord = ref(word);
   const remark = ref('');
-  /** What the screen is covered for. */
-  const processing = ref('');
+  /** What the screen is covered for; empty when it is done and another one comes. */
+  const processing = ref<string>();
+  const isCovered = computed(() => processing.value !== undefined);
   const { held, hold, holdFile, holdRecorded, holdChosen, holdWaiting, holdStored } =
     useHeldSound();
 
@@ -73,11 +74,11 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
       if (recorded) holdRecorded(word, recorded);
     },
   });
+  // Who leaves a recording on purpose isn't asked whether it was cut off.
+  onScopeDispose(() => storage.remove(UNFINISHED));
 
-  const isIdle = () => !processing.value && !microphone.isBusy.value;
-  const canSave = computed(
-    () => !!held.value && !!inputWord.value.trim() && !processing.value && !microphone.isBusy.value,
-  );
+  const isIdle = () => !isCovered.value && !microphone.isBusy.value;
+  const canSave = computed(() => !!held.value && !!inputWord.value.trim() && isIdle());
 
   async function load(): Promise<void> {
     if (!project) return;
@@ -103,7 +104,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   }
 
   function toggle(): void {
-    if (processing.value) return;
+    if (isCovered.value) return;
     touch();
     void microphone.toggle();
   }
@@ -146,7 +147,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     touch();
     processing.value = t('deleting');
     const complaint = await forget();
-    processing.value = '';
+    processing.value = undefined;
     if (complaint) {
       void toast(complaint);
       return false;
@@ -175,7 +176,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   }
 
   function complain(refusal: string): false {
-    processing.value = '';
+    processing.value = undefined;
     void toast(`${t('saveFailed')}: ${refusal}`, { duration: 3000 });
     return false;
   }
@@ -184,6 +185,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     const outcome = await sendRecording(recording);
     if (typeof outcome === 'object') return complain(outcome.refusal);
     if (!isSafe(recording)) return complain(t('recordingNotKept'));
+    processing.value = '';
     void toast(t(OUTCOMES[outcome]), { icon: 'success' });
     return true;
   };
@@ -209,6 +211,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     inputWord,
     remark,
     processing,
+    isCovered,
     held,
     microphone,
     canSave,

@@ -2,9 +2,11 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
 import { dataCache } from '@/platform/dataCache';
 import { setToken, setUserInfo } from '@/utils/auth';
+import { keepProjects, knownProjects } from './knownProjects';
 import { formOf } from './project';
 import {
   dropWaiting,
+  fateOf,
   findWaiting,
   isSafe,
   keepWaiting,
@@ -16,7 +18,9 @@ import type { RecordingWordData } from './wordData';
 
 /** What the server holds: the sound of each project's words. */
 const stored = new Map<string, string>();
-let network: 'on' | 'off' | 'refuses';
+/** What it answers a recording with, where it is no success. */
+let refusal: { code: number; reason?: string; message?: string } | undefined;
+let network: 'on' | 'off';
 
 const answer = (body: object) => ({ status: 200, json: async () => body }) as Response;
 
@@ -24,7 +28,7 @@ vi.stubGlobal('fetch', async (_url: string, { body }: { body: Blob | string }) =
   if (network === 'off') throw new TypeError('Failed to fetch');
   if (body instanceof Blob) return answer({ fileID: await body.text() });
   const { languageInfo, wordData } = JSON.parse(body);
-  if (network === 'refuses') return answer({ result: { code: 404, message: 'gone' } });
+  if (refusal) return answer({ result: refusal });
   stored.set(`${languageInfo.id} ${wordData.word}`, wordData.audioUrl);
   return answer({ result: { code: 0 } });
 });
@@ -44,11 +48,13 @@ const record = (word: string, sound: string, project = 'p1', owner = 'anna') =>
 
 beforeEach(() => {
   stored.clear();
+  refusal = undefined;
   network = 'off';
   signIn('anna');
 });
 
 it('recordings wait for a network, and go in the account and the project of their own', async () => {
+  keepProjects([{ id: 'p1', recordedWords: 4, ...formOf({}) }]);
   const told: string[] = [];
   bus.on('recordingSaved', ({ word }) => told.push(word));
   expect(await sendRecording(await record('水', 'old'))).toBe('offline');
@@ -66,6 +72,8 @@ it('recordings wait for a network, and go in the account and the project of thei
   expect(Object.fromEntries(stored)).toEqual({ 'p1 水': 'new', 'p2 水': 'other' });
   expect(waiting.value).toEqual([]);
   expect(told).toEqual(['水', '水']);
+  // Far from the next network it is known, whatever screen was open when it was sent.
+  expect(knownProjects.value).toMatchObject([{ id: 'p1', recordedWords: 5, words: ['水'] }]);
 });
 
 it('a recording that the device has no room for is safe only when it is sent', async () => {
@@ -77,11 +85,19 @@ it('a recording that the device has no room for is safe only when it is sent', a
   expect([await sendRecording(recording), isSafe(recording)]).toEqual(['sent', true]);
 });
 
-it('a refused recording stays, and keeps none that follows', async () => {
-  network = 'refuses';
+it.each([
+  { code: 429, reason: 'tooOften', fate: 'uploadPending', comesLater: true },
+  { code: 404, reason: 'projectMissing', fate: 'uploadFailed', comesLater: false },
+])('a refused recording stays; for good or not: $reason', async ({ fate, comesLater, ...why }) => {
+  network = 'on';
+  refusal = { ...why, message: 'no' };
   const first = await record('火', 'a');
-  expect(await sendRecording(first)).toEqual({ refusal: 'gone' });
-  expect(waiting.value).toEqual([first]);
+  expect(await sendRecording(first)).toEqual({ refusal: 'no' });
+  expect([waiting.value, fateOf(first)]).toEqual([[first], fate]);
+  refusal = undefined;
+  await sendWaiting();
+  expect(stored.has('p1 火')).toBe(comesLater);
+  expect(await dropWaiting(first)).toBe(!comesLater);
 });
 
 it('of two recordings of a word on their way, the newer one stays', async () => {

@@ -6,6 +6,7 @@ import { dataCache } from '@/platform/dataCache';
 import { onNetworkChange } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { getUserInfo, signedInUser } from '@/utils/auth';
+import { keepRecorded } from './knownProjects';
 import { callRecording, type HandedOver } from './project';
 import { cloudPath, type RecordingWordData } from './wordData';
 
@@ -20,9 +21,20 @@ export interface Waiting {
   wordData: Omit<RecordingWordData, 'audioUrl'>;
   file: Blob;
   path: string;
+  /** The server will never take it: the word is still to be recorded. */
+  isRefused?: boolean;
 }
 
 export type Outcome = 'sent' | 'offline' | 'otherAccount' | { refusal: string };
+
+/** Why the server refuses something that no later try changes. */
+const FOR_GOOD: ReadonlySet<unknown> = new Set([
+  'badInput',
+  'tooLarge',
+  'fileTooLarge',
+  'fileTypeUnsupported',
+  'projectMissing',
+]);
 
 const PREFIX = 'waitingRecording_';
 const keyOf = ({ owner, project, wordData }: Pick<Waiting, 'owner' | 'project' | 'wordData'>) =>
@@ -84,6 +96,12 @@ export async function keepWaiting(recording: Omit<Waiting, 'path'>): Promise<Wai
 export const isSafe = (recording: Waiting): boolean =>
   onDevice.has(recording) || all.value.get(keyOf(recording)) !== recording;
 
+/** The key of what has become of it. */
+export function fateOf(recording: Waiting): string {
+  if (all.value.get(keyOf(recording)) !== recording) return 'recorded';
+  return recording.isRefused ? 'uploadFailed' : 'uploadPending';
+}
+
 async function remove(recording: Waiting): Promise<boolean> {
   const key = keyOf(recording);
   if (all.value.get(key) !== recording) return false;
@@ -103,7 +121,24 @@ async function isStillWanted(recording: Waiting): Promise<boolean> {
   return false;
 }
 
-function tellOf({ wordData: { word, frequency } }: Waiting): void {
+/** It stays the same object: whoever holds it finds it again. */
+async function markRefused(recording: Waiting): Promise<void> {
+  const key = keyOf(recording);
+  if (all.value.get(key) !== recording) return;
+  recording.isRefused = true;
+  change(key, recording);
+  await dataCache.update<Waiting | undefined>(key, (stored) =>
+    stored?.path === recording.path ? recording : stored,
+  );
+}
+
+async function refuse(recording: Waiting, refusal: string, reason: unknown): Promise<Outcome> {
+  if (FOR_GOOD.has(reason)) await markRefused(recording);
+  return { refusal };
+}
+
+function tellOf({ project, wordData: { word, frequency } }: Waiting): void {
+  keepRecorded(project.id, word);
   const stored = storage.get('recordedWords');
   const words = Array.isArray(stored) ? stored : [];
   if (!words.includes(word)) storage.set('recordedWords', [...words, word]);
@@ -117,9 +152,9 @@ async function deliver(recording: Waiting): Promise<Outcome> {
   if (!(await isStillWanted(recording))) return deliverNewer(recording);
   if (getUserInfo()?._id !== owner) return 'otherAccount';
 
-  const { address: audioUrl, failed } = await sendFile(path, file);
+  const { address: audioUrl, failed, reason } = await sendFile(path, file);
   if (failed) return 'offline';
-  if (!audioUrl) return { refusal: t('audioUploadFailed') };
+  if (!audioUrl) return refuse(recording, t('audioUploadFailed'), reason);
 
   const user = getUserInfo();
   if (user?._id !== owner) return 'otherAccount';
@@ -132,7 +167,7 @@ async function deliver(recording: Waiting): Promise<Outcome> {
     recordedAgo: Math.max(0, Date.now() - Date.parse(wordData.recordTime)) || 0,
   });
   if (answer.failed) return 'offline';
-  if (!answer.ok) return { refusal: answer.message || t('saveFailed') };
+  if (!answer.ok) return refuse(recording, answer.message || t('saveFailed'), answer.reason);
   // Who listens can still see that it was waiting.
   tellOf(recording);
   await remove(recording);
@@ -168,7 +203,7 @@ let round: Promise<void> | undefined;
 export const sendWaiting = (): Promise<void> =>
   (round ??= (async () => {
     await findKept();
-    for (const recording of waiting.value) {
+    for (const recording of waiting.value.filter(({ isRefused }) => !isRefused)) {
       const outcome = await sendRecording(recording);
       if (outcome === 'offline' || outcome === 'otherAccount') break;
     }

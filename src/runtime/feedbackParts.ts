@@ -4,9 +4,10 @@ import { Dialog } from 'vant/es/dialog';
 import 'vant/es/dialog/style';
 import { closeToast, showLoadingToast, showToast } from 'vant/es/toast';
 import 'vant/es/toast/style';
-import { createApp, h, nextTick, ref, type Component } from 'vue';
+import { createApp, h, nextTick, ref, watch, type Component } from 'vue';
 import { takeBackButton } from './backButton';
 import type { Question, ToastOptions } from './feedback';
+import { topPage } from './pages';
 import { ignoreSecondTap } from './secondTap';
 
 let loadingShown = false;
@@ -36,6 +37,9 @@ export function endLoading(): void {
   if (loadingShown) closeToast();
   loadingShown = false;
 }
+
+// It covers the page that is busy, and nobody who has left that one.
+watch(topPage, endLoading, { flush: 'sync' });
 
 /** The page behind a popup takes no key and no focus, and gets its own back when the last closes. */
 const popups = new Set<HTMLElement>();
@@ -121,6 +125,9 @@ const openQuestion = (question: Question): Promise<boolean> =>
     callback: (action: string) => answer(action === 'confirm'),
   }));
 
+const showChosen = () =>
+  document.querySelector('.van-action-sheet .chosen')?.scrollIntoView({ block: 'center' });
+
 export const choose = (
   items: readonly string[],
   cancelText: string | undefined,
@@ -132,5 +139,6 @@ export const choose = (
       ...(index === selected && { color: 'var(--accent)', className: 'chosen' }),
     })),
     cancelText,
+    onOpen: () => void nextTick(showChosen),
     onSelect: (_action: unknown, index: number) => answer(index),
   }));

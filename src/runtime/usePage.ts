@@ -1,5 +1,6 @@
 import { inject, onScopeDispose, provide, type InjectionKey, type Ref } from 'vue';
 import { rememberInPage, type OpenPage } from './pages';
+import { staysFor } from './staysFor';
 
 export interface PageHooks {
   show: Set<() => void>;
@@ -40,6 +41,8 @@ export function usePage() {
     /** What `remember` kept before a reload. */
     remembered: page.saved,
     remember: (value: unknown) => rememberInPage(page, value),
+    /** Also false for a user who had left this page before. */
+    staysFor: (time: number | Promise<unknown>) => staysFor(time, page),
   };
 }
 

@@ -37,7 +37,7 @@ const BY_LANGUAGE: Readonly<Partial<Record<string, LyricScript>>> = {
 };
 
 export const lyricScriptOf = (language: string): LyricScript =>
-  BY_LANGUAGE[language] ?? SCRIPTS.nushu;
+  (Object.hasOwn(BY_LANGUAGE, language) && BY_LANGUAGE[language]) || SCRIPTS.nushu;
 
 export type Write = (text: string) => string;
 

@@ -51,10 +51,13 @@ export function openingOf(query: Record<string, string>) {
   };
 }
 
-const LEFT_OUT: Readonly<Record<string, string>> = { word: 'level', level: 'word' };
+const LEFT_OUT = new Map([
+  ['word', 'level'],
+  ['level', 'word'],
+]);
 
 /** Feedback from a word isn't about a level, nor the other way round. */
 export const availableTypes = (presetType: string): Record<string, string> =>
   Object.fromEntries(
-    Object.entries(FEEDBACK_TYPES).filter(([type]) => type !== LEFT_OUT[presetType]),
+    Object.entries(FEEDBACK_TYPES).filter(([type]) => type !== LEFT_OUT.get(presetType)),
   );

@@ -65,7 +65,7 @@ export function useChat(side: Side, given = '') {
   const messages = shallowRef<ChatMessage[]>([]);
   const hasMore = ref(true);
   const loadingMore = ref(false);
-  const state = ref<'loading' | 'failed' | 'done'>('loading');
+  const state = ref<'loading' | 'failed' | 'guest' | 'done'>('loading');
 
   const call = <T>(action: string, data: object = {}) =>
     callChatService<T>({
@@ -74,10 +74,12 @@ export function useChat(side: Side, given = '') {
       conversationId: conversationId.value,
       ...data,
     });
-  const markAsRead = () => void call(names.mark);
   const kept = `unsentMessage_${side}_${caller}_${given}_`;
   /** The last one that the server has told of; one's own may have crossed another's. */
   let newest: string | undefined;
+  const isNewest = ({ _id }: ChatMessage) => _id === newest;
+  /** What has come since then, nobody has seen. */
+  const markAsRead = () => void (newest && call(names.mark, { newest }));
 
   async function findUnsent() {
     const keys = (await dataCache.keys()).filter((key) => key.startsWith(kept));
@@ -99,26 +101,35 @@ export function useChat(side: Side, given = '') {
     for (const { clientTime } of left) void underWay.get(clientTime)?.then(settle(clientTime));
   }
 
+  const loadPage = (page: number, more: object = {}) =>
+    call<{ messages?: ChatMessage[]; hasMore?: boolean }>(names.read, {
+      page,
+      pageSize: PAGE_SIZE,
+      ...more,
+    });
+
   /** The newest messages; false when the server has nothing new. */
   async function loadNewest(): Promise<boolean> {
-    const isFirst = !newest;
-    const data = { page: 1, pageSize: PAGE_SIZE, ...(newest && { newest }) };
-    const answer = await call<{ messages?: ChatMessage[]; hasMore?: boolean }>(names.read, data);
+    const answer = await loadPage(1, { newest });
     if (!answer.ok) {
       if (messages.value.length === 0) state.value = 'failed';
       return false;
     }
     state.value = 'done';
-    const arrived = answer.data?.messages;
+    let arrived = answer.data?.messages;
     if (!arrived) return false;
-    if (isFirst) hasMore.value = answer.data?.hasMore ?? false;
+    let hasOlder = answer.data?.hasMore ?? false;
+    if (!newest) hasMore.value = hasOlder;
+    // More may have come than a page holds.
+    for (let page = 2; newest && hasOlder && !arrived.some(isNewest); page++) {
+      const older = await loadPage(page);
+      if (!older.ok) return false;
+      arrived = mergeMessages(arrived, older.data?.messages ?? []);
+      hasOlder = older.data?.hasMore ?? false;
+    }
     newest = arrived.at(-1)?._id ?? newest;
     const pending = messages.value.filter(isPending);
-    const known = new Set(messages.value.map(({ _id }) => _id));
-    const joins = isFirst || !answer.data?.hasMore || arrived.some(({ _id }) => known.has(_id));
-    // More have come than a page holds: those between load as the reader goes back.
-    if (!joins) hasMore.value = true;
-    messages.value = mergeMessages(joins ? messages.value : pending, arrived);
+    messages.value = mergeMessages(messages.value, arrived);
     // What was sent, though its answer was lost, needn't be sent again.
     for (const message of pending) {
       if (!messages.value.includes(message)) void dataCache.remove(kept + message.clientTime);
@@ -144,6 +155,7 @@ export function useChat(side: Side, given = '') {
   /** Finds the user's conversation, or begins it. */
   async function initConversation(): Promise<boolean> {
     if (!caller) {
+      state.value = 'guest';
       void toast(t('pleaseLogin'));
       return false;
     }
@@ -191,10 +203,7 @@ export function useChat(side: Side, given = '') {
     loadingMore.value = true;
     const held = messages.value.filter((one) => !isPending(one)).length;
     const page = Math.floor(held / PAGE_SIZE) + 1;
-    const answer = await call<{ messages?: ChatMessage[]; hasMore?: boolean }>(names.read, {
-      page,
-      pageSize: PAGE_SIZE,
-    });
+    const answer = await loadPage(page);
     if (answer.ok) {
       messages.value = mergeMessages(messages.value, answer.data?.messages ?? []);
       hasMore.value = answer.data?.hasMore ?? false;
@@ -275,7 +284,7 @@ export function useChat(side: Side, given = '') {
   }
 
   onUnmounted(() => {
-    if (side === 'admin' && conversationId.value) markAsRead();
+    if (side === 'admin') markAsRead();
   });
 
   void findUnsent();

@@ -1,12 +1,30 @@
 import { promiseTimeout } from '@vueuse/core';
-import Papa from 'papaparse';
 import type { Row } from './record';
 
 /** About 10 ms of work on a phone; between two batches the screen can move. */
 const BATCH = 2000;
 
+/** Stand for a comma and a line feed that belong to a cell. */
+const COMMA = '\u0001';
+const LINE_FEED = '\u0002';
+
+/** Quotes may begin and end anywhere in a cell; within them two stand for one. */
+const withoutQuotes = (text: string): string =>
+  text
+    .split('"')
+    .map((part, place, { length }) => {
+      const isQuoted = place % 2 === 1;
+      if (isQuoted) return part.replaceAll(',', COMMA).replaceAll('\n', LINE_FEED);
+      const isBetween = place > 0 && place < length - 1;
+      return part || (isBetween ? '"' : '');
+    })
+    .join('');
+
 /** Cut out of a text, a cell would keep the whole text in memory for as long as it lives. */
 const ownCells = (rows: string[][]): string[][] => JSON.parse(JSON.stringify(rows));
+
+const textOf = (cell = ''): string =>
+  cell.replaceAll(COMMA, ',').replaceAll(LINE_FEED, '\n').trim();
 
 /**
  * The rows of a CSV text by the names in its first row. Cells are trimmed, missing ones are "",
@@ -15,29 +33,21 @@ const ownCells = (rows: string[][]): string[][] => JSON.parse(JSON.stringify(row
 export async function parseCSVRows(text: string): Promise<Row[]> {
   const rows: Row[] = [];
   let names: string[] | undefined;
-  let rest = text.replace(/^\uFEFF/, '');
-  while (rest) {
-    const { data, meta } = Papa.parse<string[]>(rest, {
-      delimiter: ',',
-      newline: '\n',
-      preview: BATCH,
-      // The fast mode would cut up the whole rest for every batch.
-      fastMode: false,
-    });
-    for (const cells of ownCells(data)) {
-      if (cells.length === 1 && !cells[0]?.trim()) continue;
+  const lines = withoutQuotes(text.replace(/^\uFEFF/, '')).split('\n');
+  for (let from = 0; from < lines.length; from += BATCH) {
+    if (from > 0) await promiseTimeout(0);
+    const batch = lines.slice(from, from + BATCH).filter((line) => line.trim());
+    for (const cells of ownCells(batch.map((line) => line.split(',')))) {
       if (names) rows.push(toRow(names, cells));
-      else names = cells.map((name) => name.trim());
+      else names = cells.map(textOf);
     }
-    rest = meta.truncated ? rest.slice(meta.cursor) : '';
-    if (rest) await promiseTimeout(0);
   }
   return rows;
 }
 
 function toRow(names: readonly string[], cells: readonly string[]): Row {
   const row: Record<string, string> = {};
-  for (const [place, name] of names.entries()) row[name] = cells[place]?.trim() ?? '';
+  for (const [place, name] of names.entries()) row[name] = textOf(cells[place]);
   if (row.pos) row.word_class = row.pos;
   return row;
 }

@@ -1,11 +1,30 @@
+import { simplified } from './hanzi';
+
 /** Letters without their marks, as most keyboards have them. */
 export const withoutMarks = (text: string): string =>
   text.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/g, 'd').replace(/Đ/g, 'D');
 
-/** Their marks only change a letter; in other scripts they are its vowels. */
-const MARKED =
-  /([\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\p{Script=Arabic}\p{Script=Hebrew}])\p{M}+/gu;
+/** Marks that only change a letter, of alphabets and of phonetic writing; elsewhere they are vowels. */
+const MARKS = /[\u02B9-\u02DF]|[\u0300-\u06FF](?<=\p{M})/gu;
 
-/** A text as somebody types it who doesn't care for capitals and marks. */
-export const forgiving = (text: string): string =>
-  text.toLowerCase().normalize('NFD').replace(MARKED, '$1').normalize();
+/** What few keyboards have, as it is typed. Most of it looks the same, or has a stroke through it. */
+const TYPED: Readonly<Record<string, string>> = {
+  ...{ ʦ: 'ts', ʣ: 'dz', ʧ: 'tʃ', ʤ: 'dʒ', ʨ: 'tɕ', ʥ: 'dʑ', ɡ: 'g', ɑ: 'a', ı: 'i' },
+  ...{ đ: 'd', ø: 'o', ł: 'l', ɨ: 'i', ʉ: 'u' },
+  ...{ '˥': '5', '˦': '4', '˧': '3', '˨': '2', '˩': '1' },
+};
+const RARE = new RegExp(`[${Object.keys(TYPED).join('')}]`, 'g');
+
+/**
+ * A text as somebody types it who doesn't care for capitals, marks, raised digits and letters that
+ * look alike, nor for the difference between simplified and traditional characters.
+ */
+export const plain = (text: string): string =>
+  simplified(
+    text
+      .toLowerCase()
+      .normalize('NFKD')
+      .replace(MARKS, '')
+      .normalize()
+      .replace(RARE, (letter) => TYPED[letter] ?? letter),
+  );

@@ -37,10 +37,31 @@ function textOf(value: unknown): string {
 /** The text of the first field that isn't empty, else "". */
 export const first = (record: unknown, names: Names): string => textOf(firstValue(record, names));
 
+/** The list that a cell holds as JSON text; any other cell as it is. */
+export function unpacked(cell: unknown): unknown {
+  if (typeof cell !== 'string' || !cell.startsWith('[')) return cell;
+  try {
+    return JSON.parse(cell);
+  } catch {
+    return cell;
+  }
+}
+
 /** The texts of a cell that holds several; a blank one keeps its place. */
 export const slots = (cell: unknown, separator: string): string[] =>
   typeof cell === 'string' ? cell.split(separator).map((text) => text.trim()) : [];
 
 /** The texts of a cell that holds several, without blank ones; a list as it is. */
-export const pieces = (cell: unknown, separator: string): unknown[] =>
-  Array.isArray(cell) ? cell : slots(cell, separator).filter(Boolean);
+export function pieces(cell: unknown, separator: string): unknown[] {
+  const list = unpacked(cell);
+  return Array.isArray(list) ? list : slots(list, separator).filter(Boolean);
+}
+
+/** The texts of numbered columns, each under the first of its names: "释义1", "释义2" … */
+export const numbered = (row: Row, ...names: Names): string[] =>
+  Array.from({ length: 11 }, (_, index) =>
+    first(
+      row,
+      names.map((name) => `${name}${index + 1}`),
+    ),
+  ).filter(Boolean);

@@ -64,6 +64,17 @@ describe('entries are ranked', () => {
       ['小 狗', 'a'],
     ],
     [
+      'by common characters that begin with a letter',
+      everyCharacter,
+      'd',
+      [
+        ['a', '大'],
+        ['b', '小'],
+        ['c', 'id'],
+      ],
+      ['c', 'a'],
+    ],
+    [
       'by six questions',
       sixQuestions,
       'sun',

@@ -1,3 +1,5 @@
+import initials from './initials.json';
+
 /**
  * How the texts of an entry answer a query, all in lower case: the lowest number is the best hit,
  * none is no hit.
@@ -17,8 +19,20 @@ export function closeness(text: string, query: string): number | undefined {
 const holds = (texts: readonly string[], query: string) =>
   texts.some((text) => text.includes(query));
 
-const isOneSense = (text: string, query: string) =>
-  text === query || text.split(/\s*[；;，,、|]\s*/).includes(query);
+/** Whether a sense ends here, or beyond a blank; `step` says on which side. */
+function isBorder(text: string, place: number, step: 1 | -1): boolean {
+  const sign = text[place];
+  return sign === ' ' ? isBorder(text, place + step, step) : !sign || '；;，,、|\n'.includes(sign);
+}
+
+function isOneSense(text: string, query: string): boolean {
+  let at = text.indexOf(query);
+  while (at >= 0 && at < text.length) {
+    if (isBorder(text, at - 1, -1) && isBorder(text, at + query.length, 1)) return true;
+    at = text.indexOf(query, at + 1);
+  }
+  return text === query;
+}
 
 /** Texts that are the query, or have it among their senses, come before those that only hold it. */
 export function anywhere(texts: readonly string[], query: string): number | undefined {
@@ -35,14 +49,18 @@ export function firstText(texts: readonly string[], query: string): number | und
   return undefined;
 }
 
-/** Every character of the query stands somewhere in the texts; whole queries come first. */
+/**
+ * Every character of the query stands somewhere in the texts; whole queries come first. One letter
+ * also finds some common characters whose readings begin with it.
+ */
 export function everyCharacter(texts: readonly string[], query: string): number | undefined {
   const whole = anywhere(texts, query);
   if (whole !== undefined) return whole;
   const all = texts.join('\0');
-  return Array.from(query).every((character) => !character.trim() || all.includes(character))
-    ? 2
-    : undefined;
+  const holdsOne = (character: string) => !character.trim() || all.includes(character);
+  if (Array.from(query).every(holdsOne)) return 2;
+  const alike = initials.find(([initial]) => initial === query) ?? '';
+  return Array.from(alike).some(holdsOne) ? 3 : undefined;
 }
 
 /**

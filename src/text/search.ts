@@ -1,58 +1,100 @@
 import { promiseTimeout } from '@vueuse/core';
-import { ranked } from './ranked';
+import { loadHanzi } from './hanzi';
+import { plain } from './plain';
 import { first, type Names, type Row } from './record';
-
-const BATCH = 10_000;
-
-/**
- * One column of all rows, in lower case and as one text: looking through it once is several times
- * faster than looking into each row.
- */
-export interface Column {
-  /** The tier of a cell that equals the query; the next two begin with it, and contain it. */
-  bestTier: number;
-  text: string;
-  /** Where each row's cell begins; one more at the end. */
-  starts: Uint32Array;
-}
 
 /** Stands between two cells, so that no query matches over their border. */
 export const BORDER = '\0';
 export const NO_TIER = 255;
 
-export async function readColumn(
+const BATCH = 1000;
+/** Milliseconds after which a finger gets its answer first. */
+const TASK = 16;
+
+/** The plain texts of all rows as one, with a border behind each. */
+export async function plainTexts(
   rows: readonly Row[],
-  names: Names,
-  bestTier = 0,
-): Promise<Column> {
-  const starts = new Uint32Array(rows.length + 1);
+  textOf: (row: Row) => string,
+): Promise<string> {
+  await loadHanzi();
   const batches: string[] = [];
-  let length = 0;
+  let begun = performance.now();
   for (let from = 0; from < rows.length; from += BATCH) {
-    const cells = rows.slice(from, from + BATCH).map((row) => first(row, names).toLowerCase());
-    for (const [place, cell] of cells.entries()) {
-      length += cell.length + BORDER.length;
-      starts[from + place + 1] = length;
-    }
-    batches.push(cells.join(BORDER), BORDER);
-    if (from + BATCH < rows.length) await promiseTimeout(0);
+    const texts = rows.slice(from, from + BATCH).map(textOf);
+    batches.push(plain(texts.join(BORDER)), BORDER);
+    if (performance.now() - begun < TASK) continue;
+    await promiseTimeout(0);
+    begun = performance.now();
   }
-  return { bestTier, text: batches.join(''), starts };
+  return batches.join('');
 }
 
-/** Notes the tier of each row whose cell holds the query, where the row has no better one. */
-function mark(tiers: Uint8Array, { bestTier, text, starts }: Column, sought: string): void {
+/** A text of each row, in one: looking through it is several times faster than row by row. */
+export interface Column {
+  rows: readonly Row[];
+  textOf: (row: Row) => string;
+  text: string;
+  /** Where each row's text begins; one more at the end. */
+  starts: Uint32Array;
+}
+
+export async function readColumn(
+  rows: readonly Row[],
+  textOf: (row: Row) => string,
+): Promise<Column> {
+  const text = await plainTexts(rows, textOf);
+  const starts = new Uint32Array(rows.length + 1);
+  for (let row = 0; row < rows.length; row++) {
+    starts[row + 1] = text.indexOf(BORDER, starts[row]) + BORDER.length;
+  }
+  return { rows, textOf, text, starts };
+}
+
+/** What somebody typed, in small letters, and as it is sought. */
+export function readQuery(query: string): { typed: string; sought: string } {
+  const typed = query.trim().toLowerCase();
+  return { typed, sought: plain(typed) || typed };
+}
+
+/** The tiers of a text that equals a query, begins with it, ends with it and contains it. */
+export type Tiers = readonly [number, number, number, number];
+
+/**
+ * Notes the tier of each row whose text holds the query, where the row has no better one. Of texts
+ * that differ in their marks alone, those that hold what was typed come first.
+ */
+export function mark(
+  best: Uint8Array,
+  { rows, textOf, text, starts }: Column,
+  query: string,
+  tiers: Tiers,
+): void {
+  const { typed, sought } = readQuery(query);
   let row = 0;
   let found = text.indexOf(sought);
   while (found >= 0) {
     while ((starts[row + 1] as number) <= found) row++;
-    const start = starts[row] as number;
     const next = starts[row + 1] as number;
-    const isWhole = next - start - BORDER.length === sought.length;
-    const tier = bestTier + (found > start ? 2 : isWhole ? 0 : 1);
-    if (tier < (tiers[row] as number)) tiers[row] = tier;
+    const isFirst = found === starts[row];
+    const isLast = found + sought.length + BORDER.length === next;
+    const canDiffer = typed !== sought || (isFirst && isLast);
+    const isTyped =
+      canDiffer &&
+      textOf(rows[row] as Row)
+        .toLowerCase()
+        .includes(typed);
+    const closeness = tiers[(isFirst ? 0 : 2) + (isLast ? 0 : 1)] as number;
+    const tier = closeness * 2 + (isTyped ? 0 : 1);
+    if (tier < (best[row] as number)) best[row] = tier;
     found = text.indexOf(sought, next);
   }
+}
+
+/** The rows that have a tier, best first. */
+export function marked(rows: readonly Row[], best: Uint8Array): Row[] {
+  const lists: Row[][] = Array.from({ length: NO_TIER }, () => []);
+  for (let row = 0; row < rows.length; row++) lists[best[row] as number]?.push(rows[row] as Row);
+  return ([] as Row[]).concat(...lists);
 }
 
 /**
@@ -63,14 +105,48 @@ export async function searchable(
   rows: readonly Row[],
   groups: readonly (readonly Names[])[],
 ): Promise<(query: string) => Row[]> {
-  const columns: Column[] = [];
+  const columns: [Column, Tiers][] = [];
   for (const [place, group] of groups.entries()) {
-    for (const names of group) columns.push(await readColumn(rows, names, place * 3));
+    const tier = place * 3;
+    for (const names of group) {
+      const column = await readColumn(rows, (row) => first(row, names));
+      columns.push([column, [tier, tier + 1, tier + 2, tier + 2]]);
+    }
   }
   return (query) => {
-    const sought = query.trim().toLowerCase();
-    const tiers = new Uint8Array(rows.length).fill(NO_TIER);
-    for (const column of columns) mark(tiers, column, sought);
-    return ranked(rows, (_, place) => (tiers[place] === NO_TIER ? undefined : tiers[place]));
+    const best = new Uint8Array(rows.length).fill(NO_TIER);
+    for (const [column, tiers] of columns) mark(best, column, query, tiers);
+    return marked(rows, best);
+  };
+}
+
+const LINE = '\n';
+const linesOf = (text: string): string => LINE + text.replace(/ *[\n；;，,、|] */g, LINE) + LINE;
+
+/**
+ * The same for one text of each row that holds many: rows in which one equals the query come first,
+ * then those in which one begins with it.
+ */
+export async function searchableTexts(
+  rows: readonly Row[],
+  textOf: (row: Row) => string,
+): Promise<(query: string) => Row[]> {
+  const { text, starts } = await readColumn(rows, (row) => linesOf(textOf(row)));
+  return (query) => {
+    const { typed, sought } = readQuery(query);
+    const ownTexts = (row: number) => linesOf(textOf(rows[row] as Row)).toLowerCase();
+    const isTyped = (row: number) => ownTexts(row).includes(LINE + typed + LINE);
+    const best = new Uint8Array(rows.length).fill(NO_TIER);
+    let row = 0;
+    let found = text.indexOf(sought);
+    while (found >= 0 && found < text.length) {
+      while ((starts[row + 1] as number) <= found) row++;
+      const isFirst = text[found - 1] === LINE;
+      const isWhole = isFirst && text[found + sought.length] === LINE;
+      const tier = isWhole ? (isTyped(row) ? 0 : 1) : isFirst ? 2 : 3;
+      if (tier < (best[row] as number)) best[row] = tier;
+      found = text.indexOf(sought, found + 1);
+    }
+    return marked(rows, best);
   };
 }

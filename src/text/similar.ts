@@ -1,10 +1,11 @@
 import { distance } from 'fastest-levenshtein';
-import { ranked } from './ranked';
-import type { Names, Row } from './record';
-import { BORDER, NO_TIER, readColumn, type Column } from './search';
+import { first, type Names, type Row } from './record';
+import { BORDER, mark, marked, NO_TIER, readColumn, readQuery, type Column } from './search';
 
 const ALIKE = 0.6;
 const VERY_ALIKE = 0.8;
+/** The best tier of a cell that doesn't hold the query. */
+const SLIPS = 8;
 
 /** The letters of a text as bits: a letter that two texts don't share costs a change. */
 function lettersOf(text: string, from = 0, to = text.length): number {
@@ -25,26 +26,12 @@ interface AlikeColumn extends Column {
 }
 
 async function readAlike(rows: readonly Row[], names: Names): Promise<AlikeColumn> {
-  const column = await readColumn(rows, names);
+  const column = await readColumn(rows, (row) => first(row, names));
   const { text, starts } = column;
   const letters = Int32Array.from(rows, (_, row) =>
     lettersOf(text, starts[row], (starts[row + 1] as number) - BORDER.length),
   );
   return { ...column, letters };
-}
-
-/** Cells that hold the query: equal, begin with it, end with it, contain it. */
-function markHits(tiers: Uint8Array, { text, starts }: Column, query: string): void {
-  let row = 0;
-  let found = text.indexOf(query);
-  while (found >= 0) {
-    while ((starts[row + 1] as number) <= found) row++;
-    const next = starts[row + 1] as number;
-    const isLast = found + query.length + BORDER.length === next;
-    const tier = found === starts[row] ? (isLast ? 0 : 1) : isLast ? 2 : 3;
-    if (tier < (tiers[row] as number)) tiers[row] = tier;
-    found = text.indexOf(query, next);
-  }
 }
 
 /** Cells that are the query but for a slip. Most are told apart by their length and letters. */
@@ -53,7 +40,7 @@ function markAlike(tiers: Uint8Array, column: AlikeColumn, query: string): void 
   const asked = lettersOf(query);
   const { length } = query;
   for (let row = 0; row < letters.length; row++) {
-    if ((tiers[row] as number) < 4) continue;
+    if ((tiers[row] as number) < SLIPS) continue;
     const start = starts[row] as number;
     const own = (starts[row + 1] as number) - start - BORDER.length;
     const longer = own > length ? own : length;
@@ -63,7 +50,7 @@ function markAlike(tiers: Uint8Array, column: AlikeColumn, query: string): void 
     if (countOf(asked & ~others) > most || countOf(others & ~asked) > most) continue;
     const changes = distance(text.slice(start, start + own), query);
     if (changes > most) continue;
-    const tier = 1 - changes / longer >= VERY_ALIKE ? 4 : 5;
+    const tier = 1 - changes / longer >= VERY_ALIKE ? SLIPS : SLIPS + 1;
     if (tier < (tiers[row] as number)) tiers[row] = tier;
   }
 }
@@ -76,11 +63,11 @@ export async function searchableAlike(
   const columns: AlikeColumn[] = [];
   for (const column of names) columns.push(await readAlike(rows, column));
   return (query) => {
-    const sought = query.trim().toLowerCase();
-    const tiers = new Uint8Array(rows.length).fill(NO_TIER);
-    for (const column of columns) markHits(tiers, column, sought);
+    const best = new Uint8Array(rows.length).fill(NO_TIER);
+    for (const column of columns) mark(best, column, query, [0, 1, 2, 3]);
+    const { sought } = readQuery(query);
     // One letter of two isn't a slip.
-    if (sought.length > 2) for (const column of columns) markAlike(tiers, column, sought);
-    return ranked(rows, (_, place) => (tiers[place] === NO_TIER ? undefined : tiers[place]));
+    if (sought.length > 2) for (const column of columns) markAlike(best, column, sought);
+    return marked(rows, best);
   };
 }

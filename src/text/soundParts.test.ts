@@ -6,5 +6,5 @@ it.each([
   ['dørøv дөрөв', 'dørøv', 'дөрөв'],
   ['sæn', 'sæn', ''],
 ])('parts "%s" into phonetic signs and Cyrillic', (phonetic, ipa, cyrillic) => {
-  expect(soundParts({ phonetic })).toEqual({ ipa, cyrillic });
+  expect(soundParts(phonetic)).toEqual({ ipa, cyrillic });
 });

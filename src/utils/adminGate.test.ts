@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 const runtime = vi.hoisted(() => ({
   back: vi.fn(),
   confirm: vi.fn(async () => true),
+  staysFor: vi.fn(async () => true),
   switchTab: vi.fn(),
   toast: vi.fn(),
 }));
@@ -29,11 +30,15 @@ it.each([
   expect([checkAdminPermission(), checkUserManager()]).toEqual([team, accounts]);
 });
 
-it('says why, and leads away', async () => {
+it('says why, and leads away who stays', async () => {
   user.record = null;
+  runtime.staysFor.mockResolvedValueOnce(false);
+  checkAdminPermission();
+  await vi.runAllTimersAsync();
+  expect(runtime.switchTab).not.toHaveBeenCalled();
   checkAdminPermission();
   expect(runtime.toast).toHaveBeenCalled();
-  vi.advanceTimersByTime(1500);
+  await vi.runAllTimersAsync();
   expect(runtime.switchTab).toHaveBeenCalledWith('/pages/index/index');
 
   checkUserManager({ leaves: false });

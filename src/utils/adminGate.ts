@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { back, confirm, switchTab, toast } from '@/runtime';
+import { back, confirm, staysFor, switchTab, toast } from '@/runtime';
 import { getUserInfo, type UserRecord } from './auth';
 
 /** Older records say by `hasCompletedProfile` alone whose they are. */
@@ -13,7 +13,7 @@ const mayManageUsers = (user: UserRecord): boolean =>
 export function checkAdminPermission(): boolean {
   if (getUserInfo()?.isAdmin) return true;
   void toast(t('noAccessPermission'));
-  setTimeout(() => void switchTab('/pages/index/index'), 1500);
+  void staysFor(1500).then((stays) => stays && switchTab('/pages/index/index'));
   return false;
 }
 

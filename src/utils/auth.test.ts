@@ -50,6 +50,19 @@ describe('a stored record', () => {
     expect(storage.get('currentLanguage')).toBe(row.device);
   });
 
+  it('takes over a late answer only for the user who asked', () => {
+    const asked = { _id: 'a', nickname: 'Anna' };
+    auth.setUserInfo(asked);
+    auth.updateUserInfo(asked, { tel: '1' });
+    expect(auth.getUserInfo()).toMatchObject({ nickname: 'Anna', tel: '1' });
+    auth.setUserInfo({ _id: 'b' });
+    auth.updateUserInfo(asked, { tel: '2' });
+    expect(auth.getUserInfo()).toEqual({ _id: 'b' });
+    auth.clearUserData();
+    auth.updateUserInfo(asked, { tel: '3' });
+    expect(auth.getUserInfo()).toBeNull();
+  });
+
   it('that can’t be read counts as none', () => {
     storage.set('userInfo', '{broken');
     expect(auth.getUserInfo()).toBeNull();

@@ -7,7 +7,7 @@ import { computed } from 'vue';
 import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { push, switchTab, toast } from '@/runtime';
+import { push, staysFor, switchTab, toast } from '@/runtime';
 import { t } from '@/i18n';
 import { askUser } from './askUser';
 import { CONVERSION_TABLES, removeKeys, STUDY_STATE } from './storageKeys';
@@ -51,11 +51,10 @@ export const getUserInfo = (): UserRecord | null => record.value;
 
 export const getToken = (): string | null => storedToken.value || null;
 
+const ownId = (user: UserRecord | null) => user?._id || user?.userId || user?.id;
+
 /** The id under which the server keeps what belongs to the user's account. */
-export function accountId(): string | undefined {
-  const user = getUserInfo();
-  return user?._id || user?.userId || user?.id;
-}
+export const accountId = (): string | undefined => ownId(getUserInfo());
 
 /** The signed-in user as state: what is drawn from it follows every sign-in and sign-out. */
 export const signedInUser = computed(() => (storedToken.value ? record.value : null));
@@ -79,6 +78,11 @@ export function setUserInfo(user: UserRecord | null | undefined): number | false
   const now = Date.now();
   storage.set('userCacheTimestamp', now);
   return now;
+}
+
+/** Takes over what has changed for the user who asked, unless another one is here by now. */
+export function updateUserInfo(asked: UserRecord | null, changes: UserRecord): void {
+  if (ownId(asked) === accountId()) setUserInfo({ ...getUserInfo(), ...changes });
 }
 
 export const setToken = (value: string): void => void storage.set('user_token', value);
@@ -133,7 +137,7 @@ export function checkAdminPermission(): boolean {
   setTimeout(() => (askedLately = false), 1000);
   if (isAdmin()) return true;
   void toast(t('noAccessPermission'));
-  setTimeout(() => void switchTab('/pages/index/index'), 1500);
+  void staysFor(1500).then((stays) => stays && switchTab('/pages/index/index'));
   return false;
 }
 

@@ -1,5 +1,5 @@
-import { expect, it } from 'vitest';
-import { getAudioUrl, getCdnBaseUrl, getCdnUrl } from './cdn';
+import { expect, it, vi } from 'vitest';
+import { getAudioUrl, getCdnBaseUrl, getCdnUrl, isBelow } from './cdn';
 
 const base = getCdnBaseUrl();
 const wenzhou = `${base}/${encodeURIComponent('汉族温州话')}/Audio`;
@@ -23,4 +23,18 @@ it.each([
   ['yueyu', '', ''],
 ])('getAudioUrl(%s, %s)', (language, path, url) => {
   expect(getAudioUrl(language, path)).toBe(url);
+});
+
+it.each([
+  ['/content/书/a.txt', true],
+  ['https://app.example/content/a.txt', true],
+  ['/content/../api/files/a.png', false],
+  ['/content/%2E%2E/api/files/a.png', false],
+  ['/contents/a.txt', false],
+  ['//other.example/content/a.txt', false],
+  ['https://other.example/content/a.txt', false],
+  ['https://', false],
+])('%s is below /content: %s', (address, isThere) => {
+  vi.stubGlobal('location', { origin: 'https://app.example' });
+  expect(isBelow('/content', address)).toBe(isThere);
 });

@@ -1,4 +1,5 @@
 import { cdnBaseUrl } from '@/config';
+import { appOrigin } from '@/platform/system';
 
 // eslint-disable-next-line no-restricted-syntax -- a folder's name
 const WENZHOU_FOLDER = encodeURIComponent('汉族温州话');
@@ -11,6 +12,16 @@ export const getCdnBaseUrl = (): string => cdnBaseUrl;
 export function getCdnUrl(path: string | null | undefined): string {
   if (!path || isAbsolute(path)) return path ?? '';
   return `${cdnBaseUrl}/${path.replace(/^\//, '')}`;
+}
+
+/** Whether an address leads below another one, whatever way it takes. */
+export function isBelow(root: string, address: string): boolean {
+  try {
+    const hrefOf = (url: string) => new URL(url, appOrigin()).href;
+    return hrefOf(address).startsWith(hrefOf(`${root}/`));
+  } catch {
+    return false;
+  }
 }
 
 /** The address of a clip that a dictionary row names. */

@@ -15,6 +15,7 @@ export const STUDY_STATE: KeyGroup = {
     'readingStats',
     'recordedWords',
     'unfinishedRecording',
+    'recordingProjects',
     'languageInfo',
     'recordFormData',
     'zaozi_history',

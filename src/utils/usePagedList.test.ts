@@ -107,3 +107,23 @@ it('loads what a filter chooses, also while another load runs', async () => {
   await vi.waitFor(() => expect(list.state.value).toBe('done'));
   expect([idsOf(list), list.total.value, list.hasMore.value]).toEqual([[7], 1, false]);
 });
+
+it('brings all loaded pages up to date at once, and gives way to another wish', async () => {
+  const list = makeList();
+  await list.reload();
+  await list.loadMore();
+  list.drop(30);
+  list.add(100);
+  const shown = idsOf(list);
+  list.ask.mockResolvedValueOnce(undefined);
+  await list.renew();
+  expect(idsOf(list)).toEqual(shown);
+  const renewal = list.renew();
+  expect([idsOf(list), list.state.value]).toEqual([shown, 'done']);
+  await renewal;
+  expect(idsOf(list)).toEqual([100, ...upTo(40).filter((id) => id !== 30)]);
+
+  const overtaken = list.renew();
+  await Promise.all([list.loadMore(), overtaken]);
+  expect(idsOf(list)).toEqual([100, ...upTo(45).filter((id) => id !== 30)]);
+});

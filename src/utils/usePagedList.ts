@@ -34,11 +34,12 @@ export function usePagedList<T>({ ask, idOf, filter, firstPage = 1, pageSize = 2
   /** What a new list is being looked for with. */
   let newKeyword: string | undefined;
 
-  async function load(): Promise<void> {
-    const isCurrent = begin();
-    state.value = 'loading';
-    const held = newKeyword === undefined ? items.value : [];
-    const asked = newKeyword ?? keyword;
+  /** The rows held and those of the next page; undefined when it didn't come, or comes too late. */
+  async function extend(
+    held: readonly T[],
+    asked: string,
+    isCurrent: () => boolean,
+  ): Promise<Required<Page<T>> | undefined> {
     const known = new Set(held.map(idOf));
     // Where rows have left, those behind them moved up: a page that isn't held whole comes again.
     let page = Math.floor(held.length / pageSize);
@@ -46,19 +47,47 @@ export function usePagedList<T>({ ask, idOf, filter, firstPage = 1, pageSize = 2
     let added: readonly T[] = [];
     do {
       found = await ask(firstPage + page++, asked);
-      if (!isCurrent()) return;
-      added = found?.items.filter((item) => !known.has(idOf(item))) ?? [];
+      if (!found || !isCurrent()) return undefined;
+      added = found.items.filter((item) => !known.has(idOf(item)));
       // New rows at the top push known ones onto the next page.
-    } while (found && found.items.length >= pageSize && added.length === 0);
+    } while (found.items.length >= pageSize && added.length === 0);
+    const rows = [...held, ...added];
+    const isFull = found.items.length >= pageSize;
+    return {
+      items: rows,
+      total: found.total ?? rows.length,
+      hasMore: found.hasMore ?? (isFull && rows.length < (found.total ?? Infinity)),
+    };
+  }
+
+  function show(found: Required<Page<T>>) {
+    items.value = found.items;
+    total.value = found.total;
+    hasMore.value = found.hasMore;
+    state.value = 'done';
+  }
+
+  async function load(): Promise<void> {
+    const isCurrent = begin();
+    state.value = 'loading';
+    const asked = newKeyword ?? keyword;
+    const found = await extend(newKeyword === undefined ? items.value : [], asked, isCurrent);
+    if (!isCurrent()) return;
     newKeyword = undefined;
-    state.value = found ? 'done' : 'failed';
-    if (!found) return;
+    if (!found) return void (state.value = 'failed');
     keyword = asked;
-    items.value = [...held, ...added];
-    total.value = found.total ?? items.value.length;
-    hasMore.value =
-      found.hasMore ??
-      (found.items.length >= pageSize && items.value.length < (found.total ?? Infinity));
+    show(found);
+  }
+
+  /** Brings what is held up to date, all its pages at once; a failure changes nothing. */
+  async function renew(): Promise<void> {
+    if (state.value === 'loading') return;
+    const isCurrent = begin();
+    let found = await extend([], keyword, isCurrent);
+    while (found?.hasMore && found.items.length < items.value.length) {
+      found = await extend(found.items, keyword, isCurrent);
+    }
+    if (found && isCurrent()) show(found);
   }
 
   /** From the first page on, with what the search field holds. */
@@ -78,6 +107,7 @@ export function usePagedList<T>({ ask, idOf, filter, firstPage = 1, pageSize = 2
 
   /** For what the backend has deleted already; an answer under way may still hold it. */
   async function remove(id: PropertyKey): Promise<void> {
+    begin();
     const left = items.value.filter((item) => idOf(item) !== id);
     total.value -= items.value.length - left.length;
     items.value = left;
@@ -102,6 +132,7 @@ export function usePagedList<T>({ ask, idOf, filter, firstPage = 1, pageSize = 2
     state,
     hasMore,
     reload,
+    renew,
     showAll,
     loadMore,
     remove,

@@ -315,6 +315,9 @@ export async function loadConverter(
   const loaded = conversion && (await loadTables(conversion.tables, conversion.time));
   if (!loaded) return undefined;
   const { read = readPlain, forms = {} } = conversion;
-  const table = read(loaded.tables, form && form in forms ? form : (Object.keys(forms)[0] ?? ''));
+  const table = read(
+    loaded.tables,
+    form && Object.hasOwn(forms, form) ? form : (Object.keys(forms)[0] ?? ''),
+  );
   return table.size > 0 ? { ...makeConverter(conversion, table), isOld: loaded.isOld } : undefined;
 }

@@ -1,47 +1,43 @@
 import { promiseTimeout } from '@vueuse/core';
 import { getCurrentLanguage } from '@/i18n';
 import type { StudyLanguage } from '@/languages';
+import type { Search } from '@/languages/dictionary';
 import { textOf } from '@/languages/word';
-import { forgiving } from '@/text/plain';
 import type { Row } from '@/text/record';
-import { CHINESE, tellOf } from './meanings';
+import { BORDER, plainTexts, readQuery } from '@/text/search';
+import { allMeanings, CHINESE, tellOf } from './meanings';
 
 const REMARK = /\s*\([^)]*\)/g;
 
 /** The senses of a text, each on a line of its own, as they are typed. */
 const linesOf = (text: string): string =>
-  `\n${forgiving(text)
+  `\n${text
     .replace(REMARK, '')
     .replace(/\bto /g, '')
     .split(/\s*[;；؛]\s*/)
     .join('\n')}\n`;
 
-/** So many words are explained at a time, lest typing stutters. */
-const BATCH = 2000;
+const HAN = /\p{Script=Han}/u;
 
+/** What each word means in the reader's language and in English. */
 async function readMeanings(
   words: readonly Row[],
   language: StudyLanguage,
   reader: string,
 ): Promise<string[]> {
-  const known = new Map<string, string>();
-  const texts: string[] = [];
-  for (const word of words) {
+  await allMeanings(reader);
+  const texts = await plainTexts(words, (word) => {
     const chinese = textOf(word, language, 'meaning');
     const told = [...new Set([reader, 'en'])].map(
       (code) => tellOf(word, language, chinese, code).text,
     );
-    const text = told.join(';');
-    const lines = known.get(text) ?? linesOf(text);
-    known.set(text, lines);
-    if (texts.push(lines) % BATCH === 0) await promiseTimeout(0);
-  }
-  return texts;
+    return linesOf(told.join(';'));
+  });
+  return texts.split(BORDER);
 }
 
-const HAN = /\p{Script=Han}/u;
-
-type Search = (query: string) => readonly Row[] | Promise<readonly Row[]>;
+/** Milliseconds; what was found by then is shown without what else means it. */
+const PATIENCE = 1500;
 
 /**
  * Lets a search also find words by what they mean in the reader's language and in English: those that
@@ -53,16 +49,23 @@ export function alsoByMeaning(
   language: StudyLanguage,
 ): Search {
   const read = new Map<string, Promise<string[]>>();
-
-  async function find(query: string, reader: string): Promise<readonly Row[]> {
+  function meaningsFor(reader: string) {
     const reading = read.get(reader) ?? readMeanings(words, language, reader);
     read.set(reader, reading);
+    return reading;
+  }
+  const isChinese = () => getCurrentLanguage() === CHINESE;
+  if (!isChinese()) void meaningsFor(getCurrentLanguage());
+
+  async function find(query: string, reader: string): Promise<readonly Row[]> {
+    const reading = Promise.race([meaningsFor(reader), promiseTimeout(PATIENCE)]);
     const [found, texts] = await Promise.all([search(query), reading]);
-    const sought = forgiving(query);
+    const { sought } = readQuery(query);
     const having = (...parts: string[]) =>
-      words.filter((_, place) => parts.some((part) => texts[place]?.includes(part)));
-    const meaning = having(`\n${sought}\n`);
+      words.filter((_, place) => parts.some((part) => texts?.[place]?.includes(part)));
     const beginning = having(`\n${sought}`, ` ${sought}`);
+    if (beginning.length === 0) return found;
+    const meaning = having(`\n${sought}\n`);
     const isWord = (row: Row) =>
       textOf(row, language, 'word').toLowerCase() === query.toLowerCase();
     // Chinese is found as it stands in the words themselves.
@@ -72,7 +75,6 @@ export function alsoByMeaning(
 
   return (typed) => {
     const query = typed.trim();
-    const reader = getCurrentLanguage();
-    return query && reader !== CHINESE ? find(query, reader) : search(typed);
+    return query && !isChinese() ? find(query, getCurrentLanguage()) : search(typed);
   };
 }

@@ -7,15 +7,22 @@ import {
   type WordRecord,
 } from '@/languages';
 import { storage } from '@/platform/storage';
-import { push, toast } from '@/runtime';
+import { pageAddress, push, toast } from '@/runtime';
 import type { Row } from '@/text/record';
 
 let lastTime = 0;
 
-async function give(prefix: string, record: object, route: string): Promise<boolean> {
+type HandedOver = Row & { word: string; language?: string };
+
+async function give(prefix: string, record: HandedOver, route: string): Promise<boolean> {
   lastTime = Math.max(Date.now(), lastTime + 1);
   const key = `${prefix}_${lastTime}`;
-  const open = (path: string) => push(`${path}?storageKey=${key}`);
+  const { word } = record;
+  /** Another device has no record: there the address names the word, and its language if need be. */
+  const open = (path: string) => {
+    const language = path === GENERAL_DETAIL ? record.language : undefined;
+    return push(pageAddress(path, { storageKey: key, word, language }));
+  };
   storage.set(key, record);
   // The general screen shows the words of a language that has no screen of its own.
   if ((await open(route)) || (await open(GENERAL_DETAIL))) return true;
@@ -30,7 +37,7 @@ let opening: Promise<boolean> | null = null;
  * Gives a record to the screen at `route`, which reads it once from storage and removes it there.
  * False, with a message, when the screen didn't open. A second tap meanwhile opens nothing more.
  */
-export const handOver = (prefix: string, record: object, route: string): Promise<boolean> =>
+export const handOver = (prefix: string, record: HandedOver, route: string): Promise<boolean> =>
   (opening ??= give(prefix, record, route).finally(() => (opening = null)));
 
 export type WordDetailRecord = WordRecord & { language: string };

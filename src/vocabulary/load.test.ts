@@ -25,6 +25,7 @@ test.each([
   ['a record that holds it', { total: 2, entries: rows }, rows],
   ['records by number', { 0: rows[0], 1: rows[1] }, rows],
   ['records by number in a record', { characters: { 1: rows[0], 2: rows[1] } }, rows],
+  ['lists of records', { a: [rows[0]], b: [rows[1]] }, rows],
   ['a single row', { word: 'a' }, [{ word: 'a' }]],
   ['nothing', {}, []],
   ['no record', 'text', []],

@@ -23,7 +23,7 @@ export function rowsOf(data: unknown): Row[] {
     if (isRecord(data[name])) return rowsOf(data[name]);
   }
   const values = Object.values(data);
-  return values.every(isRecord) ? values : [data];
+  return values.every(isRecord) ? values.flat() : [data];
 }
 
 async function askBackend(action: string, language: string): Promise<Row[]> {

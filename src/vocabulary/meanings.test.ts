@@ -12,9 +12,13 @@ const STORE: Record<string, object> = {
   'meanings/particular/english.json': { 萨满: 'shaman' },
   'meanings/particular/same.json': { 饮: '喝' },
 };
-vi.mock('./storedTables', () => ({
-  loadTables: async ([{ file }]: [{ file: string }]) =>
-    STORE[file] && { tables: [STORE[file]], isOld: false },
+vi.mock('@/platform/http', () => ({
+  http: {
+    json: async (url: string) => {
+      const body = STORE[url.replace(/.*(?=meanings)/, '')];
+      return { status: body ? 200 : 404, body };
+    },
+  },
 }));
 
 beforeAll(async () => {

@@ -4,8 +4,10 @@ import { getCurrentLanguage } from '@/i18n';
 import type { StudyLanguage } from '@/languages';
 import { columnsOf, textOf } from '@/languages/word';
 import { explainer, type MeaningTable } from '@/text/meanings';
-import { first, type Row } from '@/text/record';
-import { loadTables } from './storedTables';
+import { dataCache } from '@/platform/dataCache';
+import { http } from '@/platform/http';
+import { first, isRecord, type Row } from '@/text/record';
+import { getCdnUrl } from '@/utils/cdn';
 
 /**
  * The vocabularies explain their words in Chinese. Whoever reads another language gets each Chinese
@@ -23,11 +25,37 @@ const SAME = 'particular/same';
 /** The tables that have arrived; what is shown is drawn again when another one does. */
 const tables = shallowReactive(new Map<string, MeaningTable>());
 
+const TIMEOUT = 30_000;
+
+async function fetchTable(name: string): Promise<void> {
+  const url = getCdnUrl(`meanings/${name}.json`);
+  const { status, body } = await http.json<MeaningTable>(url, { timeout: TIMEOUT });
+  if (status !== 200 || !isRecord(body)) return;
+  tables.set(name, body);
+  void dataCache.set(`meanings_${name}`, body);
+}
+
+const underWay = new Map<string, Promise<void>>();
+
+/** Whoever asks for a table that is on its way shares it; one that didn't come is asked for again. */
+function fetchOnce(name: string): Promise<void> {
+  const fetching =
+    underWay.get(name) ??
+    fetchTable(name).finally(() => {
+      if (!tables.has(name)) underWay.delete(name);
+    });
+  underWay.set(name, fetching);
+  return fetching;
+}
+
+/** The device's copy serves at once; a newer table takes its place when it comes. */
 async function load(name: string): Promise<void> {
-  if (tables.has(name)) return;
-  const key = `meanings_${name}`;
-  const loaded = await loadTables([{ key, file: `meanings/${name}.json` }], `${key}_time`);
-  if (loaded) tables.set(name, loaded.tables[0] as MeaningTable);
+  if (!tables.has(name)) {
+    const copy = await dataCache.get<MeaningTable>(`meanings_${name}`);
+    if (copy && !tables.has(name)) tables.set(name, copy);
+  }
+  const fetching = fetchOnce(name);
+  if (!tables.has(name)) await fetching;
 }
 
 const explainers = computed(() => {

@@ -10,11 +10,34 @@ vi.stubGlobal('localStorage', {
 describe('the record that a word screen is opened with', () => {
   const data = encodeURIComponent('{"word":"b","meaning":"100%"}');
 
-  it('is the one under the key, which is read once', () => {
-    stored.set('key_1', '{"word":"a"}');
-    const query = { storageKey: 'key_1', word: 'c', data };
+  it.each([
+    'nushuDetail_1798000000000',
+    'word_detail_nushu_1798000000000',
+    'ewenkeyu_1798000000000_x3k9',
+  ])('is the one under the key %s, which is read once', (storageKey) => {
+    stored.set(storageKey, '{"word":"a"}');
+    const query = { storageKey, word: 'c', data };
     expect(openedRecord(query)).toEqual({ word: 'a' });
     expect(openedRecord(query)).toMatchObject({ word: 'b', meaning: '100%' });
+  });
+
+  it.each(['userProgress', 'unfinishedRecording', 'nushu_dict', 'unsent_1798000000000'])(
+    'is none that the app keeps for itself, as under %s',
+    (storageKey) => {
+      stored.set(storageKey, '{"word":"a"}');
+      expect(openedRecord({ storageKey }).word).toBe('');
+      expect(stored.has(storageKey)).toBe(true);
+    },
+  );
+
+  it('has what the address tells besides the word', () => {
+    const query = { word: 'muke', phonetic: 'muk%C9%99', pos: '名词', mandarin: '河' };
+    const told = { phonetic: 'mukə', pos: '名词', mandarin: '河', meaning: '河' };
+    expect(openedRecord(query)).toMatchObject({ word: 'muke', fullData: told });
+    const meanings = encodeURIComponent('["水","河"]');
+    expect(openedRecord({ ...query, meanings }).meaning).toEqual(['水', '河']);
+    expect(openedRecord({ ...query, meanings: '["水' }).meaning).toBe('河');
+    expect(openedRecord({ word: 'muke' }).fullData).toEqual({});
   });
 
   it.each([

@@ -1,6 +1,7 @@
+import { LANGUAGES } from '@/languages';
 import { storage } from '@/platform/storage';
 import { decodeText } from '@/runtime';
-import { isRecord, type Row } from '@/text/record';
+import { isRecord, unpacked, type Row } from '@/text/record';
 
 function parse(data: string): Row {
   try {
@@ -11,14 +12,33 @@ function parse(data: string): Row {
   }
 }
 
+/**
+ * An address can name any key, and what lies under it is removed. The keys of a hand-over begin with
+ * a language or with word details, then comes the time, and perhaps a few characters.
+ */
+function isHandOver(key: string): boolean {
+  const [, prefix = ''] = /^(\w+?)_\d{13}(?:_[\da-z]{1,9})?$/.exec(key) ?? [];
+  return Object.hasOwn(LANGUAGES, prefix) || /detail/i.test(prefix);
+}
+
+/** What an address tells of a word without a record of it. */
+function toldFields(query: Readonly<Record<string, string>>): Row {
+  const text = (name: string) => decodeText(query[name] ?? '');
+  const mandarin = text('mandarin');
+  const senses = unpacked(text('meanings'));
+  const meaning = Array.isArray(senses) ? senses : mandarin;
+  const fields = { phonetic: text('phonetic'), pos: text('pos'), mandarin, meaning };
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value.length > 0));
+}
+
 /** The record that a page is opened with: handed over once under a key, or in its address. */
 export function openedRecord(query: Readonly<Record<string, string>>): Row {
-  const { storageKey, word = '', data = '' } = query;
-  const stored = storageKey ? storage.get(storageKey) : undefined;
-  if (storageKey && isRecord(stored)) {
+  const { storageKey = '', word = '', data = '' } = query;
+  const stored = isHandOver(storageKey) ? storage.get(storageKey) : undefined;
+  if (isRecord(stored)) {
     storage.remove(storageKey);
     return stored;
   }
-  const sent = parse(data);
+  const sent = { ...parse(data), ...toldFields(query) };
   return { ...sent, word: sent.word || decodeText(word), fullData: sent.fullData ?? sent };
 }

@@ -19,6 +19,6 @@ const NAMES: Readonly<Record<string, string>> = {
 
 /** A part of speech in the user's language; what isn't known stays as the vocabulary has it. */
 export const partOfSpeech = (name: string): string => {
-  const key = NAMES[name];
+  const key = Object.hasOwn(NAMES, name) && NAMES[name];
   return key ? $t(key) : name;
 };

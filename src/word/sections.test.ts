@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { getLanguage } from '@/languages';
 import { senseLines } from '@/text/senses';
-import { recordText, shownSections, signsOf } from './sections';
+import { joinedSections, recordText, shownSections, signsOf } from './sections';
 
 /** What a screen shows, as "label: text", with the lines of a list parted by "/". */
 function shown(code: string, record: Record<string, unknown>, reader = 'zh-CN') {
@@ -93,6 +93,17 @@ describe('a word screen finds its fields', () => {
 
   const nushu = { word: '𛆁', phonetic: 'njyu13', dialect: '女', mandarin: '女儿', en: 'daughter' };
 
+  it('each sense has its own English', () => {
+    const senses = [
+      { zhs: '彝', eng: 'Yi' },
+      { zhs: '人', eng: 'person' },
+    ];
+    expect(shown('yiyu', { yi_word: 'ꆈꌠ', senses }, 'en')).toEqual([
+      'ꆈꌠ',
+      'definition: 彝/Yi 人/person',
+    ]);
+  });
+
   it.each([
     ['zh-TW', ['dialectExpression: 女', 'mandarinExpression: 女儿']],
     ['en', ['english: daughter']],
@@ -101,6 +112,26 @@ describe('a word screen finds its fields', () => {
   ])('Nüshu explains itself to readers of %s', (reader, meaning) => {
     expect(shown('nushu', nushu, reader)).toEqual(['𛆁', 'romanization: njyu13', ...meaning]);
   });
+});
+
+it('a word with several rows says each meaning, and once what they have in common', () => {
+  const row = (zhs: string, pinyin = 'hxit') => ({ yi_word: 'ꉆ', pinyin, senses: [{ zhs }] });
+  const joined = (rows: Record<string, unknown>[], code: string) =>
+    joinedSections(rows.map((one) => shownSections(one, getLanguage(code), 'zh-CN'))).map(
+      ({ text, entries }) => text || entries.map(({ lines }) => lines.join('/')),
+    );
+  expect(joined([row('八'), row('胃'), row('八')], 'yiyu')).toContainEqual(['八', '胃']);
+  const spoken = [
+    { word: '面', pinyin: 'min6', definition_yue: '脸|表面' },
+    { word: '面', pinyin: 'min6', definition_yue: '面条' },
+  ];
+  expect(joined(spoken, 'yueyu')).toEqual(['min6', ['脸', '表面', '面条']]);
+});
+
+it('a transcription that is the headword, or the reading, stands once', () => {
+  const row = { character: 'nv³¹', name: 'nv³¹', ipa: 'nv³¹', chinese_meaning: '你' };
+  expect(shown('naxi', row)).toEqual(['nv³¹', 'chineseMeaning: 你']);
+  expect(shown('naxi', { ...row, character: '𗀀' })).toHaveLength(3);
 });
 
 describe('senses', () => {
@@ -121,4 +152,14 @@ it.each([
   ['ꆈꌠ', 'nuosu', 0],
 ])('the signs of %s stand with the syllables of "%s"', (word, syllables, count) => {
   expect(signsOf(word, syllables)).toHaveLength(count);
+});
+
+it('an example word is heard as it is read', () => {
+  const record = {
+    '例词1（汉喃字）': '山水',
+    '例词1（越南语）': 'sơn thuỷ',
+    '例词1（释义）': '山水',
+  };
+  const [section] = shownSections(record, getLanguage('hannom'), 'zh-CN');
+  expect(section?.entries.map(({ sound }) => sound)).toEqual([{ say: 'sơn thuỷ' }]);
 });

@@ -1,18 +1,25 @@
 import type { StudyLanguage } from '@/languages';
 import { DETAIL_DEFAULTS, type DetailList } from '@/languages/detail';
 import type { Clips, Sound } from '@/languages/voice';
-import { columnsOf, explainsInChinese } from '@/languages/word';
+import { columnsOf, explainsInChinese, ownColumns } from '@/languages/word';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
 import { senseLines } from '@/text/senses';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
-import { CHINESE, tellOf, type Told } from '@/vocabulary/meanings';
+import { CHINESE, tell, tellOf, type Told } from '@/vocabulary/meanings';
 
 /** Names in a record; the row that it was made from knows more, and comes first. */
 const rowFirst = (names: Names): Names => [...names.map((name) => `fullData.${name}`), ...names];
 
+/** A record has a field by its own name; by all others it is looked for in the record's row. */
+function shownColumns({ fullData }: Row, language: StudyLanguage, field: string): Names {
+  const names = [...(language.detail?.fields?.[field] ?? []), ...columnsOf(language, field)];
+  if (!isRecord(fullData)) return names;
+  return [...names.map((name) => `fullData.${name}`), ...ownColumns(field)];
+}
+
 /** The text of a field in a record that was handed over. */
 export const recordText = (record: Row, language: StudyLanguage, field: string): string =>
-  first(record, rowFirst(columnsOf(language, field)));
+  first(record, shownColumns(record, language, field));
 
 /** The record with all that its row knows. */
 export const rowOf = (record: Row): Row =>
@@ -30,7 +37,7 @@ const recorded = (clips: Clips = []): Sound | undefined =>
 
 function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
   if ('columns' in list) {
-    const { columns } = list;
+    const { columns, spoken = -1 } = list;
     const numbers = columns.some((column) => column.includes('#')) ? NUMBERS : [''];
     return (
       numbers
@@ -41,7 +48,7 @@ function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
         .filter((lines) => lines.slice(0, -1).some(Boolean))
         .map((lines) => ({
           lines,
-          sound: list.isSpoken && lines[0] ? { say: lines[0] } : undefined,
+          sound: lines[spoken] ? { say: lines[spoken] } : undefined,
         }))
     );
   }
@@ -93,6 +100,10 @@ const CHINESE_LABELS = new Set([
 
 const asTold = (label: string): string => (CHINESE_LABELS.has(label) ? 'definition' : label);
 
+/** Whether a field says what the word means; where that are several things, they are numbered. */
+export const isMeaning = (field: string): boolean =>
+  explainsInChinese(field) || /^(translation|inEnglish|english|definition)/.test(field);
+
 /** The sections that a word's screen shows to a reader of `reader`. */
 export function shownSections(
   record: Row,
@@ -125,10 +136,18 @@ export function shownSections(
   }
 
   function listed(value: unknown, list: DetailList, field: string): Entry[] {
-    const tell = (text = '') => (explainsInChinese(field) && toldText(text)?.text) || '';
-    return entriesOf(value, list, record)
+    const entries = entriesOf(value, list, record);
+    // What a row says in English it says of all its senses together.
+    const told = (text: string) =>
+      entries.length > 1 ? tell(text, {}, reader).text : toldText(text)?.text;
+    const toldFirst = (text = '') => (explainsInChinese(field) && told(text)) || '';
+    const toldPlace = 'columns' in list ? list.told : undefined;
+    return entries
       .map(({ lines, sound }) => {
-        const all = new Set([tell(lines[0]), ...lines]);
+        const read = lines.map((line, place) =>
+          place === toldPlace ? tell(line, {}, reader).text : line,
+        );
+        const all = new Set([toldFirst(lines[0]), ...read]);
         return { lines: [...all].filter(Boolean), sound };
       })
       .filter(({ lines }) => lines.length > 0);
@@ -139,7 +158,7 @@ export function shownSections(
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];
     if (list) {
-      const value = firstValue(record, rowFirst(columnsOf(language, field)));
+      const value = firstValue(record, shownColumns(record, language, field));
       const entries = listed(value, list, field);
       return entries.length > 0 ? { label, field, text: '', entries } : [];
     }
@@ -154,10 +173,45 @@ export function shownSections(
     };
     return toldSection(shown, text);
   });
-  // What a word means is said once, in whatever fields it stands.
-  return sections.filter(
-    ({ text }, place) =>
-      !text ||
-      !sections.slice(0, place).some((one) => one.source !== undefined && one.text === text),
-  );
+  const word = recordText(record, language, 'word');
+  // What a word means is said once, in whatever fields it stands, and so is how it sounds.
+  return sections.filter(({ field, text }, place) => {
+    const before = sections.slice(0, place).filter((one) => one.text === text);
+    const isRepeated = isMeaning(field)
+      ? before.some((one) => isMeaning(one.field))
+      : text === word || (field === 'ipa' && before.length > 0);
+    return !text || !isRepeated;
+  });
+}
+
+/** What a sense brings along as its number; it gets a new one. */
+const NUMBER = /^(\d+\.|[❶-❿①-⑳]|\(\d+\))\s*/;
+
+const entriesIn = ({ field, text, source, entries, sound }: ShownSection): Entry[] => {
+  if (entries.length > 0 || !text) return entries;
+  const lines = isMeaning(field) && !source ? text.split('\n') : [text];
+  return lines.map((line) => ({
+    lines: [line.replace(NUMBER, ''), source].filter((part) => !!part) as string[],
+    sound,
+  }));
+};
+
+/** The sections of a word that has several rows: what all say alike stands once. */
+export function joinedSections(rows: readonly (readonly ShownSection[])[]): ShownSection[] {
+  const fields = [...new Set(rows.flat().map(({ field }) => field))];
+  return fields.flatMap((field) => {
+    const sections = rows.flat().filter((section) => section.field === field);
+    const entries = new Map(
+      sections.flatMap(entriesIn).map((entry) => [entry.lines.join('\n'), entry]),
+    );
+    const [first, ...others] = sections;
+    if (!first || others.length === 0 || entries.size <= 1) return first ?? [];
+    return {
+      ...first,
+      text: '',
+      source: undefined,
+      sound: undefined,
+      entries: [...entries.values()],
+    };
+  });
 }

@@ -14,7 +14,8 @@ export default {
   reading: /^[a-zāáǎàēéěèīíǐìōóǒòūúǔùǖǘǚǜü]+$/,
   files: [
     {
-      path: 'cloud/jiaguwen.csv',
+      path: '甲骨文学习/甲骨文单词卡/jiaguwen.json',
+      under: 'characters',
       row: ({ word, reading, zh }, place) => ({
         id: place + 1,
         wordData: word,

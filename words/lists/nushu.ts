@@ -1,12 +1,20 @@
+import { readFileSync } from 'node:fs';
 import type { WordList } from '../entry';
+import { at } from '../table';
 
 /** The interface languages that a meaning can be given in, besides Chinese and English. */
 const TRANSLATIONS =
   'ja ko vi th id hmn tl km lo my ta te hi es fr it pt ru nl he ar bo ug mn kk ne jv ur'.split(' ');
 
+const SIGNS = '../content/汉字转女书映射文件/女书单字映射.json';
+const signs = JSON.parse(readFileSync(at(SIGNS), 'utf8')) as Record<
+  string,
+  { pronunciations: object }
+>;
+
 export default {
   spelling:
-    'Nüshu signs with the Chinese characters that they stand for; readings of Jiangyong, numbers = pitch. A sign that stands for several characters has one reading for all, so the single words written with it have none.',
+    'Nüshu signs with the Chinese characters that they stand for; readings of Jiangyong, numbers = pitch. A sign that stands for several characters has one reading for all, so the single words written with it have none but the sign’s.',
   word: /^\p{Script=Nushu}+$/u,
   reading: /^[a-z]+\d+( [a-z]+\d+)*$/,
   files: [
@@ -15,6 +23,7 @@ export default {
       row: ({ word, reading, zh, en, ...more }) => ({
         word,
         phonetic: reading,
+        sign_reading: reading ? '' : Object.keys(signs[word]?.pronunciations ?? {}).join(' '),
         dialect: '',
         mandarin: zh,
         usage: '',

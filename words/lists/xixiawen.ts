@@ -2,9 +2,9 @@ import type { WordList } from '../entry';
 
 export default {
   spelling:
-    'Tangut characters with their numbers in Li Fanwen’s dictionary; readings as reconstructed by Gong Hwang-cherng, small numbers = tones.',
+    'Tangut characters with their numbers in Li Fanwen’s dictionary; readings as reconstructed by Gong Hwang-cherng, small numbers = tones. What no level teaches is marked.',
   word: /^\p{Script=Tangut}$/u,
-  reading: /^\S+[¹²]$/,
+  reading: /^\S+$/,
   files: [
     {
       path: '西夏文/输入法映射/xixiawen.csv',

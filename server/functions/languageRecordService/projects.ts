@@ -2,9 +2,13 @@ import type { Selectable } from 'kysely';
 import { Type } from 'typebox';
 import { randomHex } from '../../accounts/secrets';
 import { done, Refusal } from '../../answer';
+import { countOf } from '../../countOf';
 import type { Tables } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { removeFile } from '../../files/storeFile';
+
+/** Projects of a user; nobody speaks so many dialects. */
+const MOST = 500;
 
 const text = (maxLength: number) => Type.String({ maxLength });
 
@@ -85,10 +89,12 @@ export const projectActions = {
     input: { languageInfo },
     async run({ languageInfo }, { db, user, now }) {
       const _id = randomHex(12);
-      await db
-        .insertInto('languageProjects')
-        .values({ _id, user: user._id, ...languageInfo, createTime: now() })
-        .execute();
+      const project = { _id, user: user._id, ...languageInfo, createTime: now() };
+      await db.transaction().execute(async (trx) => {
+        const own = trx.selectFrom('languageProjects').where('user', '=', user._id);
+        if ((await countOf(own)) >= MOST) throw new Refusal(413, 'tooLarge');
+        await trx.insertInto('languageProjects').values(project).execute();
+      });
       return done({ data: { id: _id } });
     },
   }),

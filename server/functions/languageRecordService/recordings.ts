@@ -1,8 +1,10 @@
 import type { Selectable } from 'kysely';
+import { setImmediate } from 'node:timers/promises';
 import { Type } from 'typebox';
 import { randomHex } from '../../accounts/secrets';
 import { done, Refusal } from '../../answer';
 import type { Backend } from '../../backend';
+import { countOf } from '../../countOf';
 import type { Tables, User } from '../../database';
 import { action } from '../../dispatch';
 import { ownFile } from '../../files/ownFile';
@@ -10,6 +12,10 @@ import { removeFile } from '../../files/storeFile';
 import { languageId, ownProject } from './projects';
 
 export const word = Type.String({ minLength: 1, maxLength: 100 });
+
+/** Words of a project, and letters of what is told of one: more than the app lets anybody send. */
+const MOST = 10_000;
+const LONGEST = 2000;
 
 type Recording = Selectable<Tables['recordings']>;
 
@@ -53,17 +59,18 @@ export const recordingActions = {
     input: { word, languageId },
     async run({ word, languageId }, call) {
       const { ethnic, dialect } = await ownProject(call, languageId);
-      const recordings = await call.db
+      const found = await call.db
         .selectFrom('recordings')
         .innerJoin('languageProjects', 'languageProjects._id', 'recordings.project')
         .selectAll('recordings')
-        .where('recordings.user', '=', call.user._id)
+        .where('languageProjects.user', '=', call.user._id)
         .where('word', '=', word)
         .where('ethnic', '=', ethnic)
         .where('dialect', '=', dialect)
+        .orderBy((project) => project('project', '=', languageId), 'desc')
         .orderBy('recordings.createTime', 'desc')
-        .execute();
-      const found = recordings.find(({ project }) => project === languageId) ?? recordings[0];
+        .limit(1)
+        .executeTakeFirst();
       return done({ data: found ? record(found, call.origin) : {} });
     },
   }),
@@ -74,7 +81,6 @@ export const recordingActions = {
    */
   saveRecording: action({
     who: 'signed-in',
-    largest: 64 * 1024,
     input: {
       languageInfo: Type.Object({ id: languageId }),
       wordData: Type.Object(
@@ -95,7 +101,9 @@ export const recordingActions = {
       const { audioUrl, word, inputWord = '', duration = 0 } = wordData;
       const audio = await ownFile(call, 'language-records', audioUrl);
       const details = JSON.stringify(wordData);
-      const createTime = Math.max(0, Math.round(now() - recordedAgo));
+      if (details.length > LONGEST) throw new Refusal(413, 'tooLarge');
+      const time = now();
+      const createTime = Math.max(0, Math.round(time - recordedAgo));
       const content = { inputWord, duration, audio, details, createTime };
       const spare = await db.transaction().execute(async (trx) => {
         const before = await trx
@@ -104,7 +112,10 @@ export const recordingActions = {
           .where('project', '=', project)
           .where('word', '=', word)
           .executeTakeFirst();
-        if (before && before.createTime > createTime) return audio;
+        // One from the future was recorded while this server's clock was ahead.
+        if (before && before.createTime > createTime && before.createTime <= time) return audio;
+        const inProject = trx.selectFrom('recordings').where('project', '=', project);
+        if (!before && (await countOf(inProject)) >= MOST) throw new Refusal(413, 'tooLarge');
         await trx
           .insertInto('recordings')
           .values({ _id: randomHex(12), user: user._id, project, word, ...content })
@@ -122,13 +133,23 @@ export const recordingActions = {
     input: { languageId },
     async run({ languageId }, call) {
       const { _id } = await ownProject(call, languageId);
-      const recordings = await call.db
-        .selectFrom('recordings')
-        .selectAll()
-        .where('project', '=', _id)
-        .orderBy('createTime', 'desc')
-        .execute();
-      return done({ data: recordings.map((recording) => record(recording, call.origin)) });
+      const data: ReturnType<typeof record>[] = [];
+      let last: string | undefined = '';
+      while (last !== undefined) {
+        const part: Recording[] = await call.db
+          .selectFrom('recordings')
+          .selectAll()
+          .where('project', '=', _id)
+          .where('word', '>', last)
+          .orderBy('word')
+          .limit(500)
+          .execute();
+        data.push(...part.map((recording) => record(recording, call.origin)));
+        last = part.at(-1)?.word;
+        // A long list doesn't hold up the other callers.
+        await setImmediate();
+      }
+      return done({ data: data.sort((one, other) => other.createTime - one.createTime) });
     },
   }),
 

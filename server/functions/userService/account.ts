@@ -2,8 +2,8 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { eitherAddress, emailAddress, phoneAddress, type Address } from '../../accounts/addresses';
 import { checkCode, dropCode } from '../../accounts/codes';
-import { requireCheckedAddress, requireProof } from '../../accounts/identity';
-import { changePassword, tryOwnPassword } from '../../accounts/passwords';
+import { requireCheckedAddress, requirePassword, requireProof } from '../../accounts/identity';
+import { changePassword } from '../../accounts/passwords';
 import { endInAMinute, endOtherSessions } from '../../accounts/sessions';
 import {
   PUBLIC_ID,
@@ -35,7 +35,8 @@ const ID_PAUSE = 30 * DAY;
 const day = (time: number): string => new Date(time).toLocaleDateString('sv-SE');
 
 const idChange = ({ idChangedAt }: User, now: number) => {
-  const next = idChangedAt === null ? 0 : idChangedAt + ID_PAUSE;
+  // A change in the future comes from a clock that was ahead.
+  const next = idChangedAt === null || idChangedAt > now ? 0 : idChangedAt + ID_PAUSE;
   return {
     canChange: next <= now,
     nextChangeDate: next > now ? day(next) : '',
@@ -76,14 +77,15 @@ export const accountActions = {
 
   updateUserId: action({
     who: 'signed-in',
-    input: { newId: text },
-    async run({ newId }, call) {
+    input: { newId: text, currentPassword },
+    async run({ newId, currentPassword }, call) {
       const { user, session, now } = call;
       if (!PUBLIC_ID.test(newId)) throw new Refusal(400, 'idMalformed');
       const { canChange, nextChangeDate } = idChange(user, now());
       if (!canChange) {
         throw new Refusal(403, 'idChangedLately', { values: { date: nextChangeDate } });
       }
+      await requireProof(call, currentPassword);
       await changeUser(call, user, { publicId: newId, idChangedAt: now() });
       await endOtherSessions(call, session);
       await endInAMinute(call, session);
@@ -95,10 +97,8 @@ export const accountActions = {
     who: 'signed-in',
     input: { currentPassword, newPassword },
     async run({ currentPassword = '', newPassword }, call) {
-      if (!call.user.passwordHash) await requireProof(call);
-      else if (!(await tryOwnPassword(call, currentPassword))) {
-        throw new Refusal(400, 'currentPasswordWrong');
-      }
+      if (call.user.passwordHash) await requirePassword(call, currentPassword);
+      else await requireProof(call);
       await changePassword(call, newPassword);
       return done();
     },

@@ -1,4 +1,3 @@
-import { sql } from 'kysely';
 import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { emailAddress, phoneAddress } from '../../accounts/addresses';
@@ -6,9 +5,10 @@ import { endAllSessions } from '../../accounts/sessions';
 import { changeUser, createUser, deleteUser, record } from '../../accounts/users';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
+import { holds } from '../../textSearch';
 import { DAY } from '../../time';
 import { reasonText } from '../../reasons';
-import { GENDERS, optionalDate, optionalText } from './fields';
+import { GENDERS, optionalDate, optionalText, visibleName } from './fields';
 
 type AdministratorsCall = Call<'administrator'>;
 
@@ -70,12 +70,7 @@ export const administrationActions = {
       const searched = keyword.trim();
       if (searched) {
         users = users.where((where) =>
-          where.or(
-            // The database lowers the letters a to z only, so it has to lower both sides.
-            SEARCHED[searchType].map(
-              (field) => sql<boolean>`instr(lower(${sql.ref(field)}), lower(${searched})) > 0`,
-            ),
-          ),
+          where.or(SEARCHED[searchType].map((field) => holds(field, searched))),
         );
       }
       if (filter === 'today') users = users.where('registerTime', '>=', startOfDay(now()));
@@ -103,7 +98,7 @@ export const administrationActions = {
     input: {
       userData: Type.Object({
         userId: Type.String({ pattern: '^[A-Za-z0-9_]{3,20}$' }),
-        nickname: Type.String({ minLength: 1, maxLength: 30 }),
+        nickname: Type.String({ maxLength: 30 }),
         tel: optionalText(254),
         email: optionalText(254),
         isAdmin: Type.Optional(Type.Boolean()),
@@ -116,7 +111,7 @@ export const administrationActions = {
       if (!tel && !email) throw new Refusal(400, 'contactMissing');
       const user = await createUser(call, {
         publicId,
-        nickname,
+        nickname: visibleName(nickname),
         remark,
         isAdmin: userData.isAdmin ? 1 : 0,
         ...contacts({ tel, email }),
@@ -145,7 +140,7 @@ export const administrationActions = {
       }),
     },
     async run({ userId, userData }, call) {
-      const { gender, birthday, tel, email, ...others } = userData;
+      const { nickname, gender, birthday, tel, email, ...others } = userData;
       const before = await named(call, userId);
       const addresses = contacts({ tel, email });
       // One's own are changed in the settings, which ask who one is.
@@ -159,6 +154,7 @@ export const administrationActions = {
       const user = await changeUser(call, before, {
         ...others,
         ...addresses,
+        ...(nickname !== undefined && { nickname: visibleName(nickname) }),
         ...(gender !== undefined && { gender: GENDERS[gender] }),
         ...(birthday !== undefined && { birthDate: birthday }),
       });

@@ -1,9 +1,19 @@
 import { Type } from 'typebox';
+import { Refusal } from '../../answer';
 
 /** The fields of an account that both its user and an administrator fill in. */
 export const optionalText = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
-export const optionalDate = Type.Optional(Type.String({ pattern: '^(\\d{4}-\\d{2}-\\d{2})?$' }));
+export const optionalDate = Type.Optional(
+  Type.Union([Type.Literal(''), Type.String({ format: 'date' })]),
+);
 export const newPassword = Type.String({ minLength: 6, maxLength: 20 });
+
+/** A typed name without marks of direction: they would turn the texts beside it around. */
+export function visibleName(typed: string): string {
+  const name = typed.replace(/\p{Bidi_Control}/gu, '');
+  if (!name.trim()) throw new Refusal(400, 'nicknameMissing');
+  return name;
+}
 
 /** Administrators' screens name a gender by its place here. */
 export const GENDERS = ['', 'male', 'female'];

@@ -9,7 +9,7 @@ import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { isStudyLanguage } from '../../languages';
 import { HOUR } from '../../time';
-import { GENDERS, newPassword, optionalDate, optionalText } from './fields';
+import { GENDERS, newPassword, optionalDate, optionalText, visibleName } from './fields';
 
 type OwnCall = Call<'signed-in'>;
 
@@ -22,13 +22,17 @@ function firstId(user: User, wished?: string): Partial<User> {
   return { publicId: wished };
 }
 
+/** The wizard of a new account may take a while, and survives a reload: it needs no other proof. */
+async function requireOwner(call: OwnCall): Promise<void> {
+  const isNew = call.now() - call.user.registerTime < HOUR;
+  if (!isNew || !(await isKnownNetwork(call, call.user))) await requireProof(call);
+}
+
 /** The same password may come again, when the answer to the first save was lost. */
 async function firstPassword(call: OwnCall, password?: string): Promise<Partial<User>> {
   if (!password) return {};
   if (!call.user.passwordHash) {
-    // The wizard of a new account may take a while, and survives a reload of the app.
-    const isNew = call.now() - call.user.registerTime < HOUR;
-    if (!isNew || !(await isKnownNetwork(call, call.user))) await requireProof(call);
+    await requireOwner(call);
     return { passwordHash: await hashOwnPassword(call, password) };
   }
   if (await tryOwnPassword(call, password)) return {};
@@ -75,9 +79,7 @@ export const profileActions = {
     async run({ userData }, call) {
       const { user, now } = call;
       const { userId, password, ...fields } = userData;
-      if (fields.nickname !== undefined && !fields.nickname.trim()) {
-        throw new Refusal(400, 'nicknameMissing');
-      }
+      if (fields.nickname !== undefined) fields.nickname = visibleName(fields.nickname);
       // An administrator may have given a longer one, which the user can keep.
       if (fields.nickname !== user.nickname && (fields.nickname ?? '').length > LONGEST_NICKNAME) {
         throw new Refusal(400, 'badInput', { values: { field: 'nickname' } });
@@ -89,6 +91,8 @@ export const profileActions = {
       }
 
       const id = firstId(user, userId);
+      // A password beside it asks by itself.
+      if (id.publicId && !password) await requireOwner(call);
       const changes = Object.fromEntries(
         Object.entries({ ...fields, ...id, ...(await firstPassword(call, password)) }).filter(
           differsFrom(user),

@@ -1,15 +1,18 @@
 import { readingsIn, segment, unique } from './candidates';
 import { keyboard, LETTERS, type Readings } from './settings';
 
-/** All characters whose reading begins so, then the text of several whole readings in a row. */
+/** The characters read so, those whose reading begins so, then the text of whole readings in a row. */
 function lookupIn(table: Readings) {
   const readings = new Map(Object.entries(table));
   return (buffer: string): string[] => {
     if (!buffer) return [];
-    const begun = [...readings].filter(([reading]) => reading.startsWith(buffer));
+    const same = readings.get(buffer) ?? [];
+    const longer = [...readings].filter(([reading]) => reading.startsWith(buffer));
     const pieces = segment(buffer, (piece) => readings.has(piece));
     const joined = pieces.map((piece) => readings.get(piece)?.[0]).join('');
-    return unique([...begun.flatMap(([, characters]) => characters), joined]).filter(Boolean);
+    return unique([...same, ...longer.flatMap(([, characters]) => characters), joined]).filter(
+      Boolean,
+    );
   };
 }
 

@@ -18,7 +18,7 @@ function lookupIn({ read, lookupIn }: KeyboardSettings, file: unknown) {
 
 const numbered = (count: number) => Array.from({ length: count }, (_, index) => `${index + 1}`);
 
-const oracle = lookupIn(jiaguwen, '马 ma\n麻 ma\r\n我 wo\n买 mai\n见  ma\n');
+const oracle = lookupIn(jiaguwen, '买 mai\n马 ma\n麻 ma\r\n我 wo\n见  ma\n');
 const nom = lookupIn(
   hannom,
   ['# ba nam', '喃 nam', '男\tNam x', '巴 bà', '三 ba', '𠀧 ba', '銀 ngân', ''].join('\n'),
@@ -52,7 +52,7 @@ const sample = lookupIn(zhuang, '# nothing\n');
 
 describe('typed keys', () => {
   it.each<[string, ReturnType<typeof lookupIn>, string, string[]]>([
-    ['oracle bones: all that begins so', oracle, 'ma', ['马', '麻', '买']],
+    ['oracle bones: all that begins so, the same reading first', oracle, 'ma', ['马', '麻', '买']],
     ['oracle bones: several readings', oracle, 'mawo', ['马我']],
     ['oracle bones: a letter without a use', oracle, 'mav', ['马']],
     ['oracle bones: the beginning of a reading', oracle, 'w', ['我']],

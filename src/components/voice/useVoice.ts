@@ -17,11 +17,23 @@ const PATIENCE = 10_000;
 const playing = shallowRef<{ button: string; mark: string }>();
 const begin = latest();
 
-/** The speech services that know no voice for their language: they are asked and told of once. */
-const mute = shallowReactive(new Set<string>());
+/** The speech services that were asked, and whether they have a voice for their language. */
+const services = shallowReactive(new Map<string, boolean>());
 
 const canSpeak = ({ speech }: VoiceSettings): boolean =>
-  !!speech && (!mute.has(speech.call) || hasVoice(speech.tags));
+  !!speech && (services.get(speech.call) || hasVoice(speech.tags));
+
+/** A text that can be said in any language; once it was, the answer is at hand. */
+const SAMPLE = '1';
+
+function learn(call: string, { ok, reason }: { ok?: boolean; reason?: unknown }): void {
+  if (ok || reason === 'noVoice') services.set(call, !!ok);
+}
+
+async function askForVoice({ speech }: VoiceSettings): Promise<void> {
+  if (!speech || services.has(speech.call) || hasVoice(speech.tags)) return;
+  learn(speech.call, await callFunction(speech.call, { text: SAMPLE }));
+}
 
 async function findClip(addresses: readonly string[]): Promise<string | undefined> {
   for (const address of addresses) {
@@ -30,11 +42,12 @@ async function findClip(addresses: readonly string[]): Promise<string | undefine
   return undefined;
 }
 
-/** Whether there is something to hear, so that no button promises what isn't there. */
-export async function canPlay(sound?: Sound, voice: VoiceSettings = {}): Promise<boolean> {
-  if (!sound) return false;
-  return 'say' in sound ? canSpeak(voice) : !!(await findClip(sound.clips[0] ?? []));
-}
+/**
+ * Whether there is something to hear, so that no button promises what isn't there. Of a text that is
+ * spoken `isMute` tells it.
+ */
+export const canPlay = async (sound?: Sound): Promise<boolean> =>
+  !!sound && ('say' in sound || !!(await findClip(sound.clips.flat())));
 
 function stopSound(): void {
   begin();
@@ -60,10 +73,10 @@ async function speak(
   const answer = await Promise.race([callFunction(call, { text }), promiseTimeout(PATIENCE)]);
   if (!isCurrent()) return 'stopped';
   if (answer?.ok && typeof answer.audioUrl === 'string') return playFile(answer.audioUrl);
-  if (answer?.reason === 'noVoice') mute.add(call);
+  learn(call, answer ?? {});
   const isOffline = !answer || answer.failed;
   void toast(isOffline ? t('networkRequestError') : (answer.message ?? t('audioGenerationFailed')));
-  return isOffline || mute.has(call) ? 'silent' : 'skipped';
+  return isOffline || services.get(call) === false ? 'silent' : 'skipped';
 }
 
 /** A part that can't be found or played is passed over. */
@@ -92,7 +105,8 @@ export function useVoice(voice: VoiceSettings = {}) {
   onPageHide(stopSound);
   onScopeDispose(stopSound);
 
-  /** Nobody speaks the language: its texts need no button. */
+  void askForVoice(voice);
+  /** As far as is known nobody speaks the language: its texts need no button. */
   const isMute = computed(() => !!voice.speech && !canSpeak(voice));
 
   /** Plays the steps after each other, or ends what the same button began. */

@@ -160,4 +160,11 @@ describe.each(catalogues)('catalogue %s', (language, texts) => {
   it('is written in its own script', () => {
     expect(faults((key, text) => scriptFault(language, key, text))).toEqual([]);
   });
+
+  it('keeps units behind their numbers, and descriptions of characters in their order', () => {
+    const turned = /[\u0590-\u08ff][^\p{L}\u200e]*([⿰-⿻]+\p{Script=Han}|\d+ \p{Script=Latin})/u;
+    expect(
+      faults((_, text) => (turned.test(text) ? 'a left-to-right mark is missing' : '')),
+    ).toEqual([]);
+  });
 });

@@ -1,0 +1,99 @@
+import { mkdir, readdir, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { afterAll, expect, it } from 'vitest';
+import type { Backend } from '../backend';
+import { startWithMembers, type TestDevice } from '../testDevice';
+import { DAY } from '../time';
+import { storeFile } from './storeFile';
+import { sweepFiles } from './sweepFiles';
+
+const { server, anna, bo: admin } = await startWithMembers();
+const { data: teacher } = await admin.user('getProfile');
+await server.makeAdministrator(teacher.id);
+const db = server.openDatabase();
+const uploadsDir = join(server.dataDir, 'files');
+const storage = { db, uploadsDir, now: Date.now };
+afterAll(async () => {
+  await db.destroy();
+  await server.stop();
+});
+
+const rowsIn = async (folder: string) =>
+  (await db.selectFrom('files').select('path').where('path', 'like', `${folder}/%`).execute())
+    .length;
+
+it('a row never stands for a file that isn’t there, nor a file for a deleted account', async () => {
+  const store = (path: string, owner: string | null) =>
+    storeFile(storage as Backend, [Buffer.from('a')], owner, () => ({ path, type: 'image/png' }));
+  await mkdir(uploadsDir, { recursive: true });
+  // No file finds a place here.
+  await writeFile(join(uploadsDir, 'taken'), '');
+  await expect(store('taken/a.png', null)).rejects.toThrow();
+  expect(await rowsIn('taken')).toBe(0);
+  await expect(store('deserted/a.png', 'nobody')).rejects.toThrow(/foreign key/i);
+  expect(await readdir(join(uploadsDir, 'deserted'))).toEqual([]);
+});
+
+/** How an upload of each folder is named. */
+const NAMING: Record<string, (address: string) => Promise<unknown>> = {
+  async 'language-records'(audioUrl) {
+    const empty = { languageLevel: '', province: '', city: '', district: '', street: '' };
+    const languageInfo = { ethnic: '壮族', dialect: '', ...empty, address: '', remark: '' };
+    const record = (action: string, data: object) =>
+      anna.call('languageRecordService', { action, ...data });
+    const { data } = await record('createLanguage', { languageInfo });
+    return record('saveRecording', { languageInfo: data, wordData: { word: '水', audioUrl } });
+  },
+  'user-writings': (imageUrl) =>
+    anna.call('writeService', { action: 'saveWriting', pinyin: 'shui', imageUrl }),
+  homework: (imageUrl) =>
+    anna.call('homeworkService', {
+      ...{ action: 'submitHomework', nodeId: 'node6-1-1', language: 'nushu' },
+      ...{ words: [], imageUrl },
+    }),
+  async chat(image) {
+    const chat = (action: string, data = {}) => anna.call('customerService', { action, ...data });
+    const { data } = await chat('getOrCreateConversation');
+    const picture = { type: 'image', content: '[图片]', images: [image], clientTime: 1 };
+    return chat('sendMessage', { conversationId: data.conversationId, ...picture });
+  },
+  async feedback(picture) {
+    const others = [await upload(anna, 'feedback'), await upload(anna, 'feedback')];
+    const feedback = { feedbackType: 'other', description: 'a', images: [...others, picture] };
+    return anna.call('feedbackService', { action: 'submitFeedback', feedback });
+  },
+  avatars: (avatar) =>
+    admin.user('updateUserByAdmin', { userId: teacher._id, userData: { avatar } }),
+};
+
+const upload = (device: TestDevice, folder: string) =>
+  folder === 'language-records'
+    ? device.upload(`${folder}/a.mp3`, 'ID3 a sound', 'audio/mpeg')
+    : device.upload(`${folder}/a.png`, '\x89PNG\r\n\x1a\n a picture', 'image/png');
+const isServed = async (address: string) => (await fetch(address)).status === 200;
+
+it.each(Object.entries(NAMING))(
+  'of %s goes what nobody has named for days, and nothing else',
+  async (folder, name) => {
+    const device = folder === 'avatars' ? admin : anna;
+    const [named, unnamed, lost] = [
+      await upload(device, folder),
+      await upload(device, folder),
+      await upload(device, folder),
+    ];
+    expect(await name(named)).toMatchObject({ code: 0 });
+    const placeOf = (address: string) => join(uploadsDir, address.split('/api/files/')[1] ?? '');
+    await rm(placeOf(lost));
+    const rows = await rowsIn(folder);
+    await sweepFiles(storage);
+    expect([await isServed(unnamed), await rowsIn(folder)]).toEqual([true, rows - 1]);
+
+    // A killed server may leave a file alone too.
+    const alone = join(uploadsDir, folder, 'alone.png');
+    await writeFile(alone, '');
+    await sweepFiles({ ...storage, now: () => Date.now() + 4 * DAY });
+    expect([await isServed(named), await isServed(unnamed)]).toEqual([true, false]);
+    expect(await readdir(join(uploadsDir, folder))).toHaveLength(await rowsIn(folder));
+    expect(await rowsIn(folder)).toBe(rows - 2);
+  },
+);

@@ -1,0 +1,88 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { newPhone, TestDevice } from './testDevice';
+import { startTestServer, type TestServer } from './testing';
+
+let first: TestServer;
+let second: TestServer;
+beforeAll(async () => {
+  first = await startTestServer();
+  second = await startTestServer({ beside: first });
+});
+afterAll(async () => {
+  await second.stop();
+  await first.stop();
+});
+
+it('what begins at one server goes on at the other', async () => {
+  const device = new TestDevice(first);
+  const phone = newPhone();
+  const code = await device.receiveCode(phone);
+  device.server = second;
+  expect(await device.verify(phone, code)).toMatchObject({ code: 200 });
+  device.server = first;
+  expect(await device.register(phone)).toMatchObject({ code: 0 });
+
+  device.server = second;
+  const chat = (action: string, data = {}) => device.call('customerService', { action, ...data });
+  const { data } = await chat('getOrCreateConversation');
+  const message = { ...data, type: 'text', content: 'here', clientTime: 1 };
+  const sent = await chat('sendMessage', message);
+  device.server = first;
+  expect(await chat('sendMessage', message)).toEqual(sent);
+  expect((await chat('getMessages', data)).data.messages).toHaveLength(1);
+
+  const picture = await device.upload('chat/a.jpg', '\xff\xd8\xff a picture', 'image/jpeg');
+  const there = picture.replace(first.url, second.url);
+  expect((await fetch(there)).status).toBe(200);
+  await device.user('logout');
+  device.server = second;
+  expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+});
+
+it('two servers together let nobody pass a limit, however many calls come at once', async () => {
+  const phone = newPhone();
+  const asked = Array.from({ length: 12 }, async (_, place) => {
+    const device = new TestDevice(place % 2 ? first : second);
+    await device.solveCaptcha();
+    return (await device.call('sendSmsCode', { phone })).code;
+  });
+  const answers = await Promise.all(asked);
+  expect(answers.filter((code) => code === 200)).toHaveLength(1);
+  expect(answers.filter((code) => code === 429)).toHaveLength(11);
+});
+
+it('a server that is killed loses nothing that it has acknowledged', async () => {
+  const member = new TestDevice(first);
+  const { data: user } = await member.signIn();
+  const { dataDir, databaseUrl } = first;
+  const env = {
+    ...process.env,
+    PORT: '0',
+    TARMELO_DATA: dataDir,
+    TARMELO_DATABASE_URL: databaseUrl,
+  };
+  const killed = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env });
+  const [line] = await once(killed.stdout, 'data');
+  const url = /http:\S+/.exec(String(line))?.[0] ?? '';
+  member.server = { ...first, url };
+
+  const acknowledged: string[] = [];
+  const saving = Array.from({ length: 8 }, async (_, lane) => {
+    for (let place = 0; ; place++) {
+      const level = `node${lane + 1}-1-${place + 1}`;
+      const progressData = { nushu: [level] };
+      const saved = await member.call('saveLevelProgress', { user_id: user._id, progressData });
+      if (saved.code !== 0) throw new Error(saved.message);
+      acknowledged.push(`nushu:${level}`);
+      if (acknowledged.length === 100) killed.kill('SIGKILL');
+    }
+  });
+  await Promise.allSettled(saving);
+
+  member.server = second;
+  const { data } = await member.call('getUserLevelProgress', { user_id: user._id });
+  expect(acknowledged.length).toBeGreaterThanOrEqual(100);
+  expect(data.nushu).toEqual(expect.arrayContaining(acknowledged));
+});

@@ -1,0 +1,29 @@
+import { scriptFaceReady } from '@/components/scriptFace';
+import { getLanguage } from '@/languages';
+import { findDeck } from '@/vocabulary/deck';
+import { loadMeanings } from '@/vocabulary/meanings';
+import type { Row } from '@/text/record';
+
+/** The words of a language's flash cards, once they can be shown as they are. */
+async function load(code: string): Promise<readonly Row[]> {
+  const [deck] = await Promise.all([
+    findDeck(code),
+    // A script without its face would show as boxes for a moment.
+    scriptFaceReady(getLanguage(code).font),
+    loadMeanings(),
+  ]);
+  return deck;
+}
+
+let ahead: { code: string; cards: Promise<readonly Row[]> } | undefined;
+
+/** Asks for the cards before there is a screen that shows them. */
+export function askAhead(code: string): void {
+  ahead = { code, cards: load(code) };
+}
+
+export function loadCards(code: string): Promise<readonly Row[]> {
+  const cards = ahead?.code === code ? ahead.cards : load(code);
+  ahead = undefined;
+  return cards;
+}

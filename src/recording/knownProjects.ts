@@ -1,0 +1,49 @@
+import { computed } from 'vue';
+import { storage } from '@/platform/storage';
+import type { LanguageProject } from './project';
+
+export interface KnownProject extends Omit<LanguageProject, 'vocabularyList'> {
+  /** The recorded ones, once the server has told them. */
+  words?: readonly string[];
+}
+
+const KEY = 'recordingProjects';
+const stored = storage.watch<KnownProject[]>(KEY);
+
+/**
+ * The signed-in user's projects as the server has told of them last. They lie on the device: far
+ * from any network a speaker must not take his words for unrecorded.
+ */
+export const knownProjects = computed<readonly KnownProject[]>(() => stored.value ?? []);
+
+/** A list of projects doesn't tell their words. */
+export function keepProjects(projects: readonly LanguageProject[]): void {
+  const words = new Map(knownProjects.value.map((project) => [project.id, project.words]));
+  storage.set(
+    KEY,
+    projects.map((project) => ({ ...project, words: words.get(project.id) })),
+  );
+}
+
+export function keepProject(project: KnownProject): void {
+  const known = knownProjects.value;
+  const isNew = !known.some(({ id }) => id === project.id);
+  storage.set(
+    KEY,
+    isNew ? [project, ...known] : known.map((one) => (one.id === project.id ? project : one)),
+  );
+}
+
+export const forgetProject = (id: string): void =>
+  storage.set(
+    KEY,
+    knownProjects.value.filter((project) => project.id !== id),
+  );
+
+/** The server has a word more. */
+export function keepRecorded(id: string, word: string): void {
+  const project = knownProjects.value.find((one) => one.id === id);
+  const { words = [], recordedWords = 0 } = project ?? {};
+  if (!project || words.includes(word)) return;
+  keepProject({ ...project, words: [...words, word], recordedWords: recordedWords + 1 });
+}

@@ -1,0 +1,51 @@
+import { promiseTimeout } from '@vueuse/core';
+import type { StudyLanguage } from '@/languages';
+import { textOf } from '@/languages/word';
+import { isRecord, type Row } from '@/text/record';
+import { loadDictData, type DictOptions } from '@/vocabulary/load';
+
+/** The words of a language's cards, then those that only its dictionary has. */
+function vocabulariesOf({ code, dictionary = {} }: StudyLanguage): DictOptions[] {
+  const { source, copyKey: cacheKey = `${code}_dict`, parts = [] } = dictionary;
+  return [
+    ...(source ? [{}] : []),
+    // Without a file of its own the dictionary has the cards' words.
+    { source, cacheKey },
+    ...parts.map(({ id, source, read }) => ({ source, read, cacheKey: `${code}_${id}_data` })),
+  ];
+}
+
+/** Whether a record was made from a row. */
+export const isFrom = ({ fullData }: Row, row: Row): boolean =>
+  isRecord(fullData) &&
+  Object.entries(row).every(([name, cell]) => isRecord(cell) || fullData[name] === cell);
+
+const BATCH = 2000;
+
+/**
+ * All rows of a word in the first vocabulary that has it, or that the word's `record` comes from. None
+ * when there is no such vocabulary, undefined when its words didn't come.
+ */
+export async function findWord(
+  language: StudyLanguage,
+  word: string,
+  record?: Row,
+): Promise<readonly Row[] | undefined> {
+  const { code, derive = (row: Row) => row } = language;
+  let isComplete = true;
+  for (const options of vocabulariesOf(language)) {
+    const rows = await loadDictData(code, options);
+    const found: Row[] = [];
+    for (let from = 0; from < rows.length; from += BATCH) {
+      // Between two batches the screen can move.
+      if (from > 0) await promiseTimeout(0);
+      const batch = rows.slice(from, from + BATCH);
+      found.push(
+        ...batch.filter((row) => textOf({ ...row, ...derive(row) }, language, 'word') === word),
+      );
+    }
+    if (record ? found.some((row) => isFrom(record, row)) : found.length > 0) return found;
+    isComplete &&= rows.length > 0;
+  }
+  return isComplete ? [] : undefined;
+}

@@ -1,0 +1,37 @@
+import { mergeConfig, defineConfig } from 'vitest/config';
+import app from './vite.config';
+
+/** Two runs of the tests at once don't meet. */
+const postgresPort = 20_000 + (process.pid % 10_000);
+
+export default mergeConfig(
+  app,
+  defineConfig({
+    test: {
+      environment: 'node',
+      testTimeout: 20_000,
+      projects: [
+        {
+          extends: true,
+          test: {
+            name: 'all',
+            include: ['{src,server,words}/**/*.test.ts'],
+            exclude: ['server/twoServers.test.ts'],
+          },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'postgres',
+            include: ['server/**/*.test.ts'],
+            exclude: ['server/{database,transport}.test.ts'],
+            globalSetup: 'server/testPostgres.setup.ts',
+            env: {
+              TARMELO_TEST_POSTGRES: `postgres://tests:tests@127.0.0.1:${postgresPort}/postgres`,
+            },
+          },
+        },
+      ],
+    },
+  }),
+);
