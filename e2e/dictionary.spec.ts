@@ -39,6 +39,14 @@ test('a dictionary finds, scrolls and opens a word that a reload keeps', async (
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
 });
 
+test('a word that has several rows shows what each of them says', async ({ page }) => {
+  await page.goto('/#/pages/dict/yiyuvue');
+  await searchBox(page).fill('ꉆ');
+  await rows(page).filter({ hasText: '胃' }).first().click();
+  const senses = shownPage(page).locator('.word .entry');
+  await expect(senses).toHaveText([/^1\.胃/, /^2\.八/, /^3\.站/]);
+});
+
 test('the copied address of a word opens it on another phone, as soon as there is a network', async ({
   page,
   browser,

@@ -65,7 +65,7 @@ async function passQuiz(page: Page, { reader, course }: Reader) {
     await options.nth(right).click();
     await quiz.locator('button:focus').click();
   }
-  await expect(quiz.getByText('15/15')).toBeVisible();
+  await expect(quiz.locator('.score')).toContainText('15/15');
 }
 
 for (const person of READERS) {

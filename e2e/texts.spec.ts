@@ -36,3 +36,32 @@ for (let first = 0; first < APP_LANGUAGES.length; first += SHARE) {
     expect(faults).toEqual([]);
   });
 }
+
+const LONG_WORDS = {
+  dulong: 'nɑ̆m⁵³mɯ³¹ɟɑŋ⁵⁵ɑŋ³¹dzɑ⁵⁵',
+  zhuang: 'roeggyaeujmeuz',
+  chaoxianyu: '안녕히 계십시오',
+  mongolianWordDetail: 'ᠴᠠᠬᠢᠮ ᠲᠣᠭᠠᠴᠠᠭᠠᠯᠠᠭᠤᠷ',
+};
+
+test('a long word breaks at its seams, and fits the smallest phone', async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 568 });
+  for (const [screen, word] of Object.entries(LONG_WORDS)) {
+    const data = encodeURIComponent(JSON.stringify({ word, meaning: '词' }));
+    await page.goto(`/#/pages/wordDetail/${screen}?data=${data}`);
+    const headword = shownPage(page).locator('h2.headword');
+    await expect(headword).toHaveText(word);
+    await page.evaluate(() => document.fonts.ready);
+    await expect(shownPage(page).locator('.section').first()).toBeInViewport();
+    expect(await cutTexts(page)).toEqual([]);
+    const syllables = await headword.evaluate((element) =>
+      [...element.childNodes].flatMap((part) => {
+        const range = document.createRange();
+        range.selectNodeContents(part);
+        const lines = new Set([...range.getClientRects()].map(({ top, left }) => `${top} ${left}`));
+        return part.textContent?.includes(' ') ? [] : lines.size;
+      }),
+    );
+    expect(Math.max(1, ...syllables), word).toBe(1);
+  }
+});

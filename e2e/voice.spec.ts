@@ -27,12 +27,10 @@ test('a word is heard although its first syllable has no recording', async ({ pa
   await expect(shownPage(page).getByRole('button', { name: '发音' })).toBeVisible();
 });
 
-test('a voice that is missing is told of once, and a recording that is missing never promised', async ({
-  page,
-}) => {
+test('neither a voice nor a recording that is missing is promised', async ({ page }) => {
+  const asked = page.waitForResponse(/zangyuTTS/);
   await page.goto(address('zangyu', { word: 'བོད', definition: '藏' }));
-  await shownPage(page).getByRole('button', { name: '发音' }).click();
-  await expect(page.getByText('暂无这种语言的语音')).toBeVisible();
+  expect(await (await asked).json()).toMatchObject({ result: { reason: 'noVoice' } });
   await expect(shownPage(page).getByRole('button', { name: '发音' })).toHaveCount(0);
   await page.goto(address('xibumiaoyu', { word: 'nyob zoo', meaning: '你好' }));
   await expect(shownPage(page).locator('.section')).toContainText('你好');

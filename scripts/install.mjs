@@ -24,7 +24,9 @@ export function installPackages(which = 'needed to run') {
   const installed = existsSync(MARK) ? readFileSync(MARK, 'utf8') : '';
   if ([`${version} ${which}`, `${version} ${ALL}`].includes(installed)) return;
   console.log('Installing packages …');
+  // What only adds leaves a running server its packages.
+  const command = installed.startsWith(version) ? ['install', '--no-save'] : ['ci'];
   const extent = which === ALL ? '--include=dev' : '--omit=dev';
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error', extent]);
+  run('npm', [...command, '--no-audit', '--no-fund', '--loglevel=error', extent]);
   writeFileSync(MARK, `${version} ${which}`);
 }

@@ -7,7 +7,8 @@ const [file] = process.argv.slice(2);
 try {
   if (!file) throw new Error('npm run add-posts -- <file.json>');
   const posts: unknown = JSON.parse(await readFile(file, 'utf8'));
-  const added = await addPosts(openDatabase(settings.dataDir, settings.databaseUrl), posts);
+  const db = openDatabase(settings.dataDir, settings.databaseUrl);
+  const added = await addPosts(db, posts).finally(() => db.destroy());
   console.log(`New posts to review: ${added}.`);
 } catch (error) {
   console.error((error as Error).message);

@@ -1,4 +1,4 @@
-import { takenColumn } from './database';
+import { isUnkeptText, takenColumn } from './database';
 import { reasonText, type PlainReason, type Reason, type ReasonValues } from './reasons';
 
 /** What a call answers. Most actions give an envelope with a `code`; the captcha gives its own. */
@@ -43,7 +43,7 @@ export function toRefusal(error: Error & { statusCode?: number }): Refusal {
   if (error instanceof Refusal) return error;
   const taken = takenColumn(error);
   if (taken && TAKEN[taken]) return new Refusal(409, TAKEN[taken]);
-  const { statusCode = 500 } = error;
+  const { statusCode = isUnkeptText(error) ? 400 : 500 } = error;
   if (statusCode < 500) {
     return new Refusal(statusCode, statusCode === 413 ? 'tooLarge' : 'badRequest');
   }

@@ -20,6 +20,8 @@ export interface AppOptions extends Partial<Omit<Backend, 'db' | 'uploadsDir' | 
   contentDir: string;
   /** The built app. */
   webDir: string;
+  /** The addresses of proxies on other machines. */
+  trustedProxies?: string[];
 }
 
 async function openBackend(app: FastifyInstance, options: AppOptions): Promise<Backend> {
@@ -69,8 +71,8 @@ function answerErrors(app: FastifyInstance): void {
 export async function createApp(options: AppOptions): Promise<FastifyInstance> {
   const app = Fastify({
     bodyLimit: LARGEST_CALL,
-    // The internet address of a caller behind a proxy on this machine.
-    trustProxy: 'loopback',
+    // They say what address a caller behind them has.
+    trustProxy: ['loopback', ...(options.trustedProxies ?? [])],
     forceCloseConnections: true,
     // A caller who sends his request drop by drop doesn't keep his connection for ever.
     requestTimeout: 5 * MINUTE,

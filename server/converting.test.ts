@@ -47,6 +47,11 @@ describe('conversion tables', () => {
     ['getThaiHanziMapping', 'cloud/thai-hanzi.json', { น้ำ: '水' }],
     ['getEnglishHanziMapping', 'cloud/english-hanzi.json', { water: ['水'] }],
     ['getGermanHanziMapping', 'cloud/german-hanzi.json', { wasser: ['水'] }],
+    [
+      'getHanNomCharMapping',
+      '汉喃字越南语学习/汉喃词条大全/汉喃文字典.json',
+      [{ id: '水', 汉喃字: '水', 越南语: 'nước' }],
+    ],
     ['getVocabData', kanaFile, kana],
   ])('%s answers what its file holds, and never without one', async (action, path, table) => {
     const ask = () => call('vocabService', { action, language: 'hanyujiaming' });

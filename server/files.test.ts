@@ -120,8 +120,10 @@ describe('vocabularies', () => {
     expect(await search(' ABKA ')).toMatchObject({ total: 2, data: [{}, {}] });
     expect(await search('天空')).toMatchObject({ total: 1, data: [{ manchu: 'abka' }] });
     expect(await search(' ')).toMatchObject({ total: 0 });
-    await put('content/cloud/manchu.csv', 'manchu,Definition 1\nbira,河\n');
-    expect(await search('河')).toMatchObject({ total: 1 });
+    await put('content/cloud/manchu.csv', 'manchu,Definition 1\nbira,"河, ""江"""流\nabka,天\n');
+    expect(await search('河')).toMatchObject({
+      data: [{ manchu: 'bira', 'Definition 1': '河, "江"流' }],
+    });
   });
 });
 

@@ -3,8 +3,9 @@ import { openDatabase } from './database';
 import { settings } from './settings';
 
 const [id] = process.argv.slice(2);
-const found =
-  !!id && (await makeAdministrator(openDatabase(settings.dataDir, settings.databaseUrl), id));
+const db = openDatabase(settings.dataDir, settings.databaseUrl);
+const found = !!id && (await makeAdministrator(db, id));
+await db.destroy();
 if (found) {
   console.log(`${id} is an administrator now.`);
 } else {

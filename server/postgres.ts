@@ -60,8 +60,10 @@ const BASE = toPostgres(`
 /** Any number: whoever brings the tables up to date holds the lock of this name. */
 const MIGRATING = 7_204_111;
 
-async function migrate(pool: pg.Pool, scripts: readonly string[]): Promise<void> {
-  const client = await pool.connect();
+/** A connection of its own, since a change to large tables takes its time. */
+async function migrate(url: string, scripts: readonly string[]): Promise<void> {
+  const client = new pg.Client(url);
+  await client.connect();
   try {
     await client.query('begin');
     await client.query('select pg_advisory_xact_lock($1)', [MIGRATING]);
@@ -70,26 +72,36 @@ async function migrate(pool: pg.Pool, scripts: readonly string[]): Promise<void>
     const { rows: versions } = await client.query('select version from "schemaVersion"');
     const missing = scripts.slice(versions[0]?.version);
     for (const script of missing) await client.query(toPostgres(script));
-    await client.query('update "schemaVersion" set version = $1', [scripts.length]);
+    // A server of an older version finds more than it knows, and leaves it.
+    if (missing.length > 0) {
+      await client.query('update "schemaVersion" set version = $1', [scripts.length]);
+    }
     await client.query('commit');
-  } catch (error) {
-    await client.query('rollback');
-    throw error;
   } finally {
-    client.release();
+    // What isn't committed is undone with it.
+    await client.end();
   }
 }
 
 /** So many calls of one server use the database at once; others wait for a connection. */
-const CONNECTIONS = 16;
+const CONNECTIONS = 10;
+
+/** In milliseconds: a database that can't be reached gives an error, and nobody waits for ever. */
+const LIMITS = {
+  connectionTimeoutMillis: 10_000,
+  query_timeout: 60_000,
+  keepAlive: true,
+  keepAliveInitialDelayMillis: 30_000,
+};
 
 /** The tables are made, or brought up to date, before the first statement runs. */
 export function openPostgres<Tables>(url: string, scripts: readonly string[]): Kysely<Tables> {
   async function pool(): Promise<pg.Pool> {
-    const connections = new pg.Pool({ connectionString: url, max: CONNECTIONS });
-    // One that breaks while nobody uses it is replaced by a new one.
+    const connections = new pg.Pool({ connectionString: url, max: CONNECTIONS, ...LIMITS });
+    // One that breaks is replaced by a new one; whoever was using it hears of it by his statement.
     connections.on('error', (error) => console.error(error.message));
-    await migrate(connections, scripts);
+    connections.on('connect', (connection) => connection.on('error', () => {}));
+    await migrate(url, scripts);
     return connections;
   }
   return new Serializable<Tables>({ dialect: new PostgresDialect({ pool }) });

@@ -15,6 +15,7 @@ export const settings = {
   dataDir: env.TARMELO_DATA || inProject('data'),
   contentDir: env.TARMELO_CONTENT || inProject('content'),
   webDir: env.TARMELO_WEB || inProject('dist'),
+  trustedProxies: env.TARMELO_TRUSTED_PROXIES?.split(/[\s,]+/).filter(Boolean),
   smsPerDay: number(env.TARMELO_SMS_PER_DAY),
   peoplePerNetwork: number(env.TARMELO_PEOPLE_PER_NETWORK),
   speechUrl: env.TARMELO_SPEECH_URL,

@@ -16,7 +16,7 @@ beforeAll(async () => {
   server = await startTestServer({
     now: () => ++time,
     async speaker(language, text) {
-      if (language === 'bo') return null;
+      if (['bo', 'ko'].includes(language)) return null;
       if (text === '坏') throw new Error('no answer');
       spoken.push(`${language} ${text}`);
       return Buffer.from(`RIFF of ${text}`);
@@ -50,6 +50,14 @@ it.each([
   ['yueyuTTS', '好'.repeat(201), 400, 'badInput'],
 ])('%s of "%s" is refused', async (name, text, code, reason) => {
   expect(await new TestDevice(server).call(name, { text })).toMatchObject({ code, reason });
+});
+
+it('makes a text heard that is to be translated, where its language has a voice', async () => {
+  const say = (from: string, text: string) =>
+    new TestDevice(server).call('translate', { text, from, to: 'zh-CHS', needAudio: true });
+  const { code, data } = await say('vi', 'nước');
+  expect([code, await (await fetch(data.audioUrl)).text()]).toEqual([0, 'RIFF of nước']);
+  expect(await say('ko', '물')).toMatchObject({ code: 503, reason: 'noTranslator' });
 });
 
 it('removes the oldest clips when all together are too large', async () => {

@@ -23,6 +23,7 @@ export async function startPostgres(url: string): Promise<() => Promise<void>> {
   const folder = await mkdtemp(join(tmpdir(), 'tarmelo-postgres-'));
   // It runs as a user of its own, where the tests run as root.
   await chmod(folder, 0o755);
+  const log: string[] = [];
   const server = new EmbeddedPostgres({
     databaseDir: join(folder, 'data'),
     port: Number(port),
@@ -32,10 +33,12 @@ export async function startPostgres(url: string): Promise<() => Promise<void>> {
     createPostgresUser: process.getuid?.() === 0,
     initdbFlags: ['--encoding=UTF8', '--locale=C'],
     postgresFlags: ['-c', 'fsync=off', '-c', 'max_connections=400'],
-    onLog: () => {},
+    onLog: (line) => log.push(String(line)),
   });
-  await server.initialise();
-  await server.start();
+  await server
+    .initialise()
+    .then(() => server.start())
+    .catch(() => Promise.reject(new Error(`PostgreSQL doesn't start:\n${log.join('\n')}`)));
   return async () => {
     await server.stop();
     await rm(folder, { recursive: true, force: true });

@@ -47,6 +47,13 @@ describe('bad input', () => {
     expect(await answer.json()).toMatchObject({ result: { reason: 'badRequest' } });
   });
 
+  it('a text that some databases don’t keep is no fault of the server', async () => {
+    const device = new TestDevice(server);
+    await device.signIn();
+    const data = { action: 'getLanguageInfo', languageId: 'a\0' };
+    expect((await device.call('languageRecordService', data)).code).toBeLessThan(500);
+  });
+
   it('a page of another site can call nothing', async () => {
     const call = (headers: Record<string, string>) =>
       fetch(`${server.url}/api/call/vocabService`, { method: 'POST', headers, body: '{}' });

@@ -53,6 +53,19 @@ it('two servers together let nobody pass a limit, however many calls come at onc
   expect(answers.filter((code) => code === 429)).toHaveLength(11);
 });
 
+it('whoever taps twice gets one account', async () => {
+  const device = new TestDevice(first);
+  const phone = newPhone();
+  await device.verify(phone, await device.receiveCode(phone));
+  const taps = [first, second].map((server) => {
+    device.server = server;
+    return device.register(phone);
+  });
+  const answers = await Promise.all(taps);
+  expect(answers.map(({ code }) => code).sort()).toEqual([0, 2]);
+  expect(answers[0]?.data).toEqual(answers[1]?.data);
+});
+
 it('a server that is killed loses nothing that it has acknowledged', async () => {
   const member = new TestDevice(first);
   const { data: user } = await member.signIn();

@@ -1,3 +1,14 @@
+import type { Cells } from './table';
+
+/** What many languages have a word for. */
+export interface Meaning extends Cells {
+  id: string;
+  unit: string;
+  pos: string;
+  zh: string;
+  en: string;
+}
+
 /** One word of a list, with what its meaning gives where the list says nothing of its own. */
 export interface Word {
   /** A key of `meanings.csv`, or "" for a word that only this language has. */

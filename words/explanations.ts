@@ -5,8 +5,7 @@
 import { readdirSync } from 'node:fs';
 import { Converter } from 'opencc-js';
 import { explainer, type MeaningTable } from '@/text/meanings';
-import type { Meaning } from './make';
-import type { Word } from './entry';
+import type { Meaning, Word } from './entry';
 import { object } from './maps';
 import { at, table } from './table';
 

@@ -9,19 +9,11 @@ import Papa from 'papaparse';
 import { courseFile, levelFile } from '../server/languages';
 import { makeCourse } from './courses';
 import { makeEnglish } from './english';
-import type { StoreFile, Word, WordList } from './entry';
+import type { Meaning, StoreFile, Word, WordList } from './entry';
 import { makeExplanations } from './explanations';
 import { makeMaps, object } from './maps';
 import { at, table, type Cells } from './table';
 import { zhuangCards } from './zhuangCards';
-
-export interface Meaning extends Cells {
-  id: string;
-  unit: string;
-  pos: string;
-  zh: string;
-  en: string;
-}
 
 /** Meanings that were shared later: they leave the levels as they are, since passes are stored by place. */
 const LATER = 'further';

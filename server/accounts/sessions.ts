@@ -1,6 +1,6 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
-import type { Session, User } from '../database';
+import { alone, type Session, type User } from '../database';
 import { DAY, HOUR, MINUTE } from '../time';
 import { randomHex, sha256 } from './secrets';
 
@@ -64,7 +64,7 @@ async function storeSession(
  * the account was read opens nothing any more.
  */
 export const openSession = (backend: Backend, signedIn: User, deviceId = '') =>
-  backend.db.transaction().execute((db) => openWithin({ ...backend, db }, signedIn, deviceId));
+  alone(backend.db, [signedIn._id], (db) => openWithin({ ...backend, db }, signedIn, deviceId));
 
 async function openWithin(
   backend: Backend,

@@ -13,7 +13,11 @@ export function oncePerVersion<T>(
     if (!found) return undefined;
     const last = known.get(path);
     if (last?.modified === found.mtimeMs) return last.content;
-    const content = readFile(path, 'utf8').then((text) => parse(text.replace(/^\uFEFF/, ''), path));
+    const content = readFile(path, 'utf8')
+      .then((text) => parse(text.replace(/^\uFEFF/, ''), path))
+      .catch((cause) => {
+        throw new Error(`${path} can't be read.`, { cause });
+      });
     known.set(path, { modified: found.mtimeMs, content });
     content.catch(() => known.delete(path));
     return content;

@@ -103,7 +103,7 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   return { folderName, folder, owner, ip: caller.ip };
 }
 
-/** Many may share a network: a class its school's. */
+/** Many may share a network: a class its school's. Each server looks after its own. */
 const MOST_AT_ONCE = { owner: 8, network: 32 };
 
 /** The uploads under way: each holds a connection and some of the disk. */

@@ -1,6 +1,6 @@
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
-import type { Db } from '../database';
+import { isOneOf, type Db } from '../database';
 import { action } from '../dispatch';
 
 /** Posts as their reviewers see them, with the names that their authors have now. */
@@ -63,7 +63,7 @@ export const circleService = {
       const data = await db
         .selectFrom('posts')
         .select(['_id', 'keyboardType as keyboard_type'])
-        .where('_id', 'in', postIds)
+        .where(isOneOf(db, '_id', postIds))
         .execute();
       return done({ data });
     },

@@ -3,6 +3,7 @@ import { Type } from 'typebox';
 import { countAttempt } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
 import { done, Refusal } from '../answer';
+import { alone } from '../database';
 import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { holds } from '../textSearch';
@@ -98,7 +99,7 @@ async function storeMessage(senderType: Side, input: NewMessage, call: SideCall)
     await countAttempt(call, [{ key: `chat ${user._id}`, most: MOST_IN_A_DAY, within: DAY }]);
   }
   const key = { conversation, sender: user._id, clientTime };
-  const messageId = await db.transaction().execute(async (trx) => {
+  const messageId = await alone(db, [conversation], async (trx) => {
     const known = await trx
       .selectFrom('messages')
       .select('_id')

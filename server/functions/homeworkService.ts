@@ -2,7 +2,7 @@ import type { Selectable } from 'kysely';
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { randomHex } from '../accounts/secrets';
-import type { Tables, User } from '../database';
+import { alone, type Tables, type User } from '../database';
 import { action, type Call } from '../dispatch';
 import { loadList } from '../files/contentFile';
 import { ownFile } from '../files/ownFile';
@@ -71,7 +71,7 @@ export const homeworkService = {
       const levelTitle = await titleOf(call, language, nodeId);
       const image = await ownFile(call, 'homework', imageUrl);
       const level = { user: user._id, language, nodeId };
-      await db.transaction().execute(async (trx) => {
+      await alone(db, [`homework ${user._id}`], async (trx) => {
         await trx
           .deleteFrom('homework')
           .where((where) => where.and({ ...level, status: 'pending' }))

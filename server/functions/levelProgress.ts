@@ -2,6 +2,7 @@ import { setImmediate } from 'node:timers/promises';
 import { Type } from 'typebox';
 import { done } from '../answer';
 import { countOf } from '../countOf';
+import { alone } from '../database';
 import { action } from '../dispatch';
 import { isStudyLanguage } from '../languages';
 
@@ -53,7 +54,7 @@ export const saveLevelProgress = action({
     const languages = Object.entries(progressData).filter(([language]) =>
       isStudyLanguage(language),
     );
-    await db.transaction().execute(async (trx) => {
+    await alone(db, [`levels ${user._id}`], async (trx) => {
       for (const [language, entries] of languages) {
         const passed = trx
           .selectFrom('passedLevels')

@@ -13,6 +13,7 @@ export const LONGEST_SPOKEN = 200;
 /** What is spoken once is kept, up to so many bytes. */
 const MOST_KEPT = 200_000_000;
 
+/** Of this server's machine: others have their own. */
 const turn = inTurns(2);
 
 async function speak(call: Call, language: string, text: string): Promise<Buffer> {

@@ -1,7 +1,7 @@
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { isSensitive } from '../accounts/words';
-import { isOneOf, type Db } from '../database';
+import { alone, isOneOf, type Db } from '../database';
 import { action, type Call } from '../dispatch';
 import { loadTable } from '../files/contentFile';
 import { addedParts, partsOf, WORD_MAPPING, type WordMapping } from '../files/wordMapping';
@@ -80,7 +80,8 @@ function additionsTo(file: WordMapping, copy: WordMapping): Addition[] {
 async function add(call: Call, additions: Addition[]): Promise<number> {
   const limitsOf = dailyLimits(call);
   const keysOf = (some: Addition[]) => some.flatMap((one) => limitsOf(one).map(({ key }) => key));
-  return call.db.transaction().execute(async (trx) => {
+  const caller = call.user?._id ?? call.ip;
+  return alone(call.db, [`sinicization ${caller}`], async (trx) => {
     const time = call.now();
     const taken = letIn(additions, limitsOf, await countsOf(trx, keysOf(additions), time));
     if (taken.length > 0) {

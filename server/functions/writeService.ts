@@ -4,7 +4,7 @@ import { done, Refusal } from '../answer';
 import { randomHex } from '../accounts/secrets';
 import { findUser } from '../accounts/users';
 import { countOf } from '../countOf';
-import type { Tables, User } from '../database';
+import { alone, type Tables, type User } from '../database';
 import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { removeFile } from '../files/storeFile';
@@ -67,7 +67,7 @@ export const writeService = {
       const image = await ownFile(call, 'user-writings', imageUrl);
       const name = { pinyin: pinyin.trim() };
       const user = call.user._id;
-      await call.db.transaction().execute(async (trx) => {
+      await alone(call.db, [`writings ${user}`], async (trx) => {
         const own = trx.selectFrom('writings').where('user', '=', user);
         if ((await countOf(own)) >= MOST) throw new Refusal(413, 'tooLarge');
         await trx

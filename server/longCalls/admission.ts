@@ -9,7 +9,7 @@ export const LARGEST_CALL = 64 * 1024;
 
 /**
  * So many bytes of a function's long calls are under way at most, from one network and from all:
- * until they are answered they lie in memory.
+ * until they are answered they lie in this server's memory.
  */
 const MOST_AT_ONCE = { network: 24_000_000, all: 64_000_000 };
 

@@ -59,7 +59,7 @@ describe('cards', () => {
     ['nushu', nushu, '12', ['b']],
     ['nushu', nushu, 'NA3', ['a', 'b']],
     ['hannom', hannom, 'nam', ['南', '水']],
-    ['nushu', nushu, 'ri', ['a', 'b']],
+    ['nushu', nushu, 'ri', ['b', 'a']],
     ['hannom', hannom, 'x', []],
     ['kangxi', kangxi, '龙', ['龍']],
     ['kangxi', kangxi, 'water', ['水', '氺', '江']],

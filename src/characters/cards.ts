@@ -14,17 +14,21 @@ export const textOf = (card: Row, { about }: CardSet, field: string): string =>
 
 const order = new Intl.Collator('vi', { numeric: true });
 
-/** Cards with the fields that their set works out, in the order of their headings. */
-export function toCards(rows: readonly Row[], { about, each, groupOf }: CardSet): Row[] {
+/** Cards with the fields that their set works out. */
+export function toCards(rows: readonly Row[], { about, each }: CardSet): Row[] {
   const single = each
     ? rows.flatMap((row) =>
         Array.from(first(row, [each]).replace(/\s/g, ''), (sign) => ({ ...row, [each]: sign })),
       )
     : rows;
-  const cards = single.map((row) => (about.derive ? { ...row, ...about.derive(row) } : row));
+  return single.map((row) => (about.derive ? { ...row, ...about.derive(row) } : row));
+}
+
+/** Cards in the order of their headings; a search keeps the file's own, in which the common come first. */
+export function byHeading(cards: readonly Row[], { groupOf }: CardSet): readonly Row[] {
   if (!groupOf) return cards;
   const headings = new Map(cards.map((card) => [card, groupOf(card)]));
-  return cards.sort((one, other) =>
+  return [...cards].sort((one, other) =>
     order.compare(headings.get(one) ?? '', headings.get(other) ?? ''),
   );
 }

@@ -11,6 +11,8 @@ test.each([
   ['abc defgh i', 2, 7],
   ['བཀྲ་ཤིས་བདེ་ལེགས', 2, 8],
   ['あかさん【赤さん】', 2, 5],
+  ['ab³³cd⁵⁵efg', 2, 7],
+  ['abcd\u202fefgh', 1, 9],
 ])('%s stands in %i lines of at most %i characters', (word, lines, length) => {
   expect(linesOf(word, (text) => Array.from(text).length)).toEqual({ lines, length });
 });

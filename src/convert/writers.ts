@@ -1,6 +1,7 @@
 import { $t } from '@/i18n';
 import type { Piece } from '@/text/convert';
-import { loadConverter } from '@/vocabulary/conversions';
+import { withFiles } from '@/utils/cdn';
+import { filesOf, loadConverter } from '@/vocabulary/conversions';
 import { loadTables } from '@/vocabulary/storedTables';
 import {
   convertHanNomToVietnamese,
@@ -84,6 +85,6 @@ export const writeSounds =
   (type: string) =>
   async (form: string): Promise<Writer> => {
     const converter = await loadConverter(type, form);
-    if (!converter) throw new Refused($t('dataLoadFailed'));
+    if (!converter) throw new Refused(withFiles($t('dataLoadFailed'), ...filesOf(type)));
     return converter;
   };

@@ -8,7 +8,7 @@ import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { handOver, wordDetailRouter } from '@/vocabulary/handOver';
 import { alsoByMeaning } from '@/vocabulary/findByMeaning';
-import { loadDictData } from '@/vocabulary/load';
+import { loadDictData, whyNoWords } from '@/vocabulary/load';
 import { loadAllMeanings } from '@/vocabulary/meanings';
 import type { Row } from '@/text/record';
 import { textOf } from '@/languages/word';
@@ -35,6 +35,9 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
 
   /** The part that the user chose, where the words come in parts. */
   const part = shallowRef<DictionaryPart>();
+  const source = computed(() => part.value?.source ?? settings.source);
+  /** A part may be empty for good: nobody has written its words yet. */
+  const whyEmpty = () => whyNoWords(code, [source.value], part.value && 'noWordsYet');
 
   const visibleResults = computed(() => searchResults.value.slice(0, shown.value));
   const hasMoreResults = computed(() => shown.value < searchResults.value.length);
@@ -80,7 +83,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     const meanings = loadAllMeanings();
     const rows = await loadDictData(code, {
       cacheKey: part.value ? `${code}_${part.value.id}_data` : copyKey,
-      source: part.value?.source ?? settings.source,
+      source: source.value,
       read: part.value?.read,
       force: true,
     });
@@ -97,7 +100,6 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     isDataLoaded.value = words.length > 0;
     isSavedCopy.value = isDataLoaded.value && !isOnline();
     if (isDataLoaded.value) await handleSearch();
-    // A part may be empty for good: nobody has written its words yet.
     else if (!part.value || !isOnline()) {
       void toast(t(settings.failure ?? (isOnline() ? 'remoteDataFailed' : 'networkRequestError')));
     }
@@ -139,6 +141,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     hasMoreResults,
     isLoading,
     isDataLoaded,
+    whyEmpty,
     isSavedCopy,
     hasSearched,
     part,

@@ -7,9 +7,9 @@ vi.stubGlobal('localStorage', {
 });
 
 /** The module as it is right after a start on a device of this language. */
-async function start(deviceTag: string) {
+async function start(...languages: string[]) {
   vi.resetModules();
-  vi.stubGlobal('navigator', { language: deviceTag, userAgent: '' });
+  vi.stubGlobal('navigator', { language: languages[0], languages, userAgent: '' });
   vi.stubGlobal('innerWidth', 390);
   vi.stubGlobal('innerHeight', 844);
   const i18n = await import('./index');
@@ -30,8 +30,9 @@ describe('the interface language', () => {
     ['bur', 'my'],
     ['en_GB', 'zh-CN'],
     ['', 'zh-CN'],
-  ])('of a device that speaks "%s" is %s', async (tag, code) => {
-    expect((await start(tag)).getCurrentLanguage()).toBe(code);
+    ['pl-PL en-GB zh', 'en'],
+  ])('of a device that speaks "%s" is %s', async (tags, code) => {
+    expect((await start(...tags.split(' '))).getCurrentLanguage()).toBe(code);
   });
 
   it('comes alone, and a code without texts shows the Chinese ones', async () => {

@@ -37,7 +37,9 @@ async function loadCatalogue(code: string): Promise<boolean> {
   }
 }
 
-export const getSystemLanguage = (): string | undefined => languageOfTag(getSystemInfo().language);
+/** The first of the device's languages that the app speaks. */
+export const getSystemLanguage = (): string | undefined =>
+  getSystemInfo().languages.map(languageOfTag).find(Boolean);
 
 /** The interface language. The user's choice wins over the device's. */
 export function getCurrentLanguage(): string {

@@ -42,6 +42,8 @@ export interface DetailSection {
  * the language, or else columns of its vocabulary.
  */
 export interface DetailSettings {
+  /** A file that says more of words than the vocabulary; a word that is only named is sought there. */
+  source?: string;
   /** Columns that the word screen takes a field from first, before those that the dictionary has. */
   fields?: Readonly<Record<string, Names>>;
   /** Stands small under the headword. */

@@ -28,6 +28,7 @@ export const dulong: StudyLanguage = {
     handOver: 'dulongWordDetail',
   },
   detail: {
+    source: '独龙语-独龙族/词汇词典/dulongyu.json',
     fields: { definition_zh: ['definition_zh', 'meaning'] },
     badge: 'wordClass',
     sections: [

@@ -19,6 +19,7 @@ export const zangyu: StudyLanguage = {
     handOver: 'zangyuWordDetail',
   },
   detail: {
+    source: '藏语-藏族语言/藏语字典/藏汉大辞典.json',
     sections: [
       { label: 'latinTranscription', field: 'reading' },
       { label: 'partOfSpeech', field: 'wordClass' },

@@ -3,6 +3,7 @@ import { getCurrentLanguage, t } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { studyLanguage } from '@/languages/current';
 import { loadHanzi } from '@/text/hanzi';
+import { withFiles } from '@/utils/cdn';
 import { latest } from '@/utils/latest';
 import { courseWords, levelWords } from './course';
 import { questionMaker } from './questions';
@@ -16,19 +17,20 @@ interface Problem {
 }
 
 async function makeQuiz(language: string, level: string): Promise<Quiz | Problem> {
-  if (!getLanguage(language).course) return { text: 'languageInDevelopment' };
+  const { course: file } = getLanguage(language);
+  if (!file) return { text: t('languageInDevelopment') };
   const [record, course] = await Promise.all([
     levelWords(language, level),
     courseWords(language),
     loadHanzi(),
   ]);
-  if (!record) return { text: 'loadFailedRetry', canRetry: true };
-  if (record.words.length === 0) return { text: 'noAvailableQuestionData', canRetry: true };
+  if (!record) return { text: withFiles(t('loadFailedRetry'), file), canRetry: true };
+  if (record.words.length === 0) return { text: t('noAvailableQuestionData'), canRetry: true };
   const questions = questionMaker(
     language,
     tellWords(course, language),
   )(tellWords(record.words, language));
-  if (questions.length === 0) return { text: 'noValidWordData', canRetry: true };
+  if (questions.length === 0) return { text: t('noValidWordData'), canRetry: true };
   // Some titles begin with what all of them are.
   const levelTitle = (record.title || t(`${language}Practice`)).replace(/学习单元/, '').trim();
   return {

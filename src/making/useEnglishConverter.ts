@@ -4,7 +4,7 @@ import { http } from '@/platform/http';
 import { hideLoading, showLoading, toast } from '@/runtime';
 import { isRecord } from '@/text/record';
 import { askUser } from '@/utils/askUser';
-import { getCdnUrl } from '@/utils/cdn';
+import { getCdnUrl, withFiles } from '@/utils/cdn';
 import { convertEnglishToChinese, type EnglishMapping } from './englishHua';
 import { historyOf } from './history';
 
@@ -50,7 +50,7 @@ export function useEnglishConverter() {
       void showLoading($t('converting'));
       const isLoaded = await loadMappingData();
       await hideLoading();
-      if (!isLoaded) return toast($t('convertFailed'));
+      if (!isLoaded) return toast(withFiles($t('convertFailed'), MAPPING.file));
     }
     const format = selectedFormat.value;
     const chinese = convertEnglishToChinese(english, englishMapping.value, format);

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue';
 import { $t } from '@/i18n';
 import { onPageShow, pageAddress, push, toast } from '@/runtime';
+import { withFiles } from '@/utils/cdn';
 import {
   filterWords,
   layOver,
@@ -10,7 +11,7 @@ import {
   type SinicizationMap,
   type Word,
 } from './sinicization';
-import { keepCopy, readCopy, readWorkFile } from './workFile';
+import { keepCopy, readCopy, readWorkFile, SHARED } from './workFile';
 
 const PAGE_SIZE = 20;
 
@@ -32,7 +33,7 @@ export function useWordOverview() {
       void toast($t('dataLoadSuccess'), { icon: 'success', duration: 1500 });
     } else {
       const reason = status ? $t('loadFailedWithStatus', { status }) : $t('networkError');
-      errorMessage.value = `${$t('loadDataFailed')}: ${reason}`;
+      errorMessage.value = withFiles(`${$t('loadDataFailed')}: ${reason}`, SHARED.file);
       void toast(`${$t('loadingFailedRetry')} (1/3)`);
     }
     isLoading.value = false;

@@ -6,7 +6,7 @@ import { onNetworkChange } from '@/platform/network';
 import { getCdnUrl } from '@/utils/cdn';
 import { addParts, layOver, partsOf, type SinicizationMap } from './sinicization';
 
-const SHARED = { file: '英语汉化/映射/基础词汉化工作.json' };
+export const SHARED = { file: '英语汉化/映射/基础词汉化工作.json' };
 /** The whole map as this device last saved it. */
 const COPY = 'word_mapping_edits';
 /**

@@ -24,8 +24,13 @@ export const http = {
   text: (url: string, options: { timeout?: number; cache?: RequestCache } = {}) =>
     request(url, (response) => response.text(), options),
 
+  /** A file store tells of a missing file in a page of its own, which has no body here. */
   json: <T = unknown>(url: string, options: { timeout?: number } = {}) =>
-    request(url, (response) => response.json() as Promise<T>, options),
+    request<T | null>(
+      url,
+      async (response) => (response.ok ? ((await response.json()) as T) : null),
+      options,
+    ),
 
   /** A file's content; null when it didn't come whole. */
   async blob(url: string): Promise<Blob | null> {

@@ -1,6 +1,8 @@
 export interface SystemInfo {
   /** The device's language tag, such as "en-GB"; may be empty. */
   language: string;
+  /** The tags of all languages that its user has chosen, the preferred one first. */
+  languages: readonly string[];
   platform: 'web';
   osName: string;
   screenWidth: number;
@@ -12,6 +14,7 @@ export interface SystemInfo {
 export function getSystemInfo(): SystemInfo {
   return {
     language: navigator.language ?? '',
+    languages: navigator.languages ?? [navigator.language ?? ''],
     platform: 'web',
     osName: /Android/.test(navigator.userAgent)
       ? 'Android'

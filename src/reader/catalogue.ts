@@ -10,7 +10,7 @@ export interface BookEntry {
   url: string;
 }
 
-const CATALOGUE = { file: '中华文化传统书籍/目录/books.json' };
+export const CATALOGUE = { file: '中华文化传统书籍/目录/books.json' };
 
 const ATTEMPTS = 2;
 const PAUSE = 500;

@@ -4,9 +4,9 @@ import { $t, t } from '@/i18n';
 import { http } from '@/platform/http';
 import { storage } from '@/platform/storage';
 import { back, decodeText, getCurrentPages, redirect, toast, usePage } from '@/runtime';
-import { getCdnUrl } from '@/utils/cdn';
+import { getCdnUrl, withFiles } from '@/utils/cdn';
 import { loadConverter } from '@/vocabulary/conversions';
-import { isBook } from './catalogue';
+import { CATALOGUE, isBook } from './catalogue';
 import { HANDED_OVER, handedOverTexts } from './handOver';
 import type { ReaderScript } from './scripts';
 import { pairsOf, partsOf, passagesOf, SPLITTERS, type Row } from './sentences';
@@ -56,10 +56,10 @@ export function useBook(script: ReaderScript) {
     pairs.value = pairsOf(text, texts.chinese, split);
   }
 
-  function fail(status: number) {
+  function fail(status: number, file: string) {
     const reached = status > 0 && status !== 200;
     const reason = reached ? ` (HTTP ${status})` : `: ${t('networkRequestFailed')}`;
-    failure.value = t('loadBookContentFailed') + reason;
+    failure.value = withFiles(t('loadBookContentFailed') + reason, file);
     state.value = 'failed';
     void toast(reached ? `${t('loadFailed')}: HTTP ${status}` : t('networkConnectionFailed'));
   }
@@ -70,9 +70,9 @@ export function useBook(script: ReaderScript) {
     const converting = loadConverter(script.type, query.kanaType);
     const url = decodeText(query.url ?? '');
     const isKnown = await isBook(url);
-    if (!isKnown) return isKnown === undefined ? fail(0) : giveUp('invalidBookUrl');
+    if (!isKnown) return isKnown === undefined ? fail(0, CATALOGUE.file) : giveUp('invalidBookUrl');
     const { status, body } = await http.text(getCdnUrl(url), { timeout: 10_000 });
-    if (status !== 200 || !body) return fail(status);
+    if (status !== 200 || !body) return fail(status, url);
 
     const converter = await converting;
     write.value = converter ? script.write(converter) : asItIs;

@@ -5,7 +5,7 @@ import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { storage } from '@/platform/storage';
 import { onPageShow, toast } from '@/runtime';
-import { getCdnUrl } from '@/utils/cdn';
+import { getCdnUrl, withFiles } from '@/utils/cdn';
 import type { HandedOver } from './project';
 import { useProject } from './useProject';
 import { sendWaiting, waiting, type Waiting } from './waiting';
@@ -85,7 +85,7 @@ export function useWordList(project?: HandedOver) {
     const came = status === 200 && isTable(body);
     const table = came ? body : await dataCache.get(COPY);
     state.value = isTable(table) ? 'done' : 'failed';
-    if (!isTable(table)) return toast(t('wordsLoadFailed'), { duration: 3000 });
+    if (!isTable(table)) return toast(withFiles(t('wordsLoadFailed'), FILE), { duration: 3000 });
     ranks.value = table;
     if (!came) return;
     void dataCache.set(COPY, table);

@@ -21,7 +21,7 @@ export interface SongRecord {
   coverImg: string;
 }
 
-const CATALOGUE = { file: '女生书歌曲/songList.json' };
+export const CATALOGUE = { file: '女生书歌曲/songList.json' };
 const COVERS = 3;
 
 const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');

@@ -1,6 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 import { ref, shallowRef } from 'vue';
-import { conversionOf } from '@/vocabulary/conversions';
+import { withFiles } from '@/utils/cdn';
+import { conversionOf, filesOf } from '@/vocabulary/conversions';
 import { scriptFaceReady, useScriptFace } from '@/components/scriptFace';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
@@ -24,7 +25,9 @@ export function useWriter(script: LyricScript) {
       loaded = await loadWriter(script);
     }
     if (loaded) await scriptFaceReady(family);
-    else if (script.failure) void toast(t(script.failure), { duration: 3000 });
+    else if (script.failure) {
+      void toast(withFiles(t(script.failure), ...filesOf(script.type)), { duration: 3000 });
+    }
     write.value = loaded;
     isLoading.value = false;
   }

@@ -7,6 +7,16 @@ test.each([
   ['a byte-order mark and CRLF', '\uFEFFa,b\r\n1,2\r\n', [{ a: '1', b: '2' }]],
   ['commas, quotes and line feeds in quotes', 'a,b\n"1,""x""\ny",2', [{ a: '1,"x"\ny', b: '2' }]],
   [
+    'quotes within a cell and behind a blank',
+    'a,b,c\n一,a,"one"x\n二, "b,c" ,y"1,""2\n"z\n""\n三,"""",""',
+    [
+      { a: '一', b: 'a', c: 'onex' },
+      { a: '二', b: 'b,c', c: 'y1,"2\nz' },
+      { a: '三', b: '"', c: '' },
+    ],
+  ],
+  ['a quote that nothing ends', 'a,b\n1,"2,3\n4', [{ a: '1', b: '2,3\n4' }]],
+  [
     'a short and a long row',
     'a,b\n1\n1,2,3',
     [

@@ -10,6 +10,7 @@ const MARKS = /[\u02B9-\u02DF]|[\u0300-\u06FF](?<=\p{M})/gu;
 /** What few keyboards have, as it is typed. Most of it looks the same, or has a stroke through it. */
 const TYPED: Readonly<Record<string, string>> = {
   ...{ ʦ: 'ts', ʣ: 'dz', ʧ: 'tʃ', ʤ: 'dʒ', ʨ: 'tɕ', ʥ: 'dʑ', ɡ: 'g', ɑ: 'a', ı: 'i' },
+  ...{ œ: 'oe', ß: 'ss', '’': "'" },
   ...{ đ: 'd', ø: 'o', ł: 'l', ɨ: 'i', ʉ: 'u' },
   ...{ '˥': '5', '˦': '4', '˧': '3', '˨': '2', '˩': '1' },
 };

@@ -260,6 +260,10 @@ export const CONVERSIONS: readonly Conversion[] = [
 const byType = new Map(CONVERSIONS.map((conversion) => [conversion.type, conversion]));
 export const conversionOf = (type: string): Conversion | undefined => byType.get(type);
 
+/** The tables that a script is written with. */
+export const filesOf = (type: string): (string | undefined)[] =>
+  conversionOf(type)?.tables.map(({ file }) => file) ?? [];
+
 export interface Converter {
   /** The text in the script; what the table doesn't know stays as it is. */
   write: (text: string) => string;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { loadDictData, rowsOf } from './load';
+import { loadDictData, rowsOf, whyNoWords } from './load';
 
 const { stored, fetched } = vi.hoisted(() => ({
   stored: new Map<string, unknown>(),
@@ -12,6 +12,8 @@ vi.mock('@/platform/dataCache', () => ({
     set: async (key: string, value: unknown) => void stored.set(key, value),
   },
 }));
+vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
+vi.mock('@/platform/network', () => ({ isOnline: () => true }));
 vi.mock('@/platform/http', () => ({ http: { text: async () => fetched } }));
 
 const answer = (status: number, body: string) => Object.assign(fetched, { status, body });
@@ -55,4 +57,15 @@ test.each([
   expect(await loadDictData(code)).toEqual([{ word: 'a' }]);
   stored.clear();
   expect(await loadDictData(code)).toEqual([]);
+});
+
+test.each([
+  ['its own file isn’t there', 404, '', undefined, 'loadFailed\na.csv'],
+  ['a store may do without the file', 404, '', 'noWordsYet', 'noWordsYet'],
+  ['the file holds none', 200, 'word\n', 'noWordsYet', 'loadFailed\na.csv'],
+  ['they stand in unknown columns', 200, 'x\ny', 'noWordsYet', 'loadFailed\na.csv'],
+])('there are no words: %s', async (_, status, body, none, text) => {
+  answer(status, body);
+  await loadDictData('yangwen', { source: 'a.csv' });
+  expect(whyNoWords('yangwen', ['a.csv'], none)).toBe(text);
 });

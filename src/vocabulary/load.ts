@@ -1,17 +1,25 @@
+import { $t } from '@/i18n';
 import { getFlashcardHandlerConfig } from '@/languages';
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
-import { getCdnUrl } from '@/utils/cdn';
+import { isOnline } from '@/platform/network';
+import { getCdnUrl, withFiles } from '@/utils/cdn';
 import { parseCSVRows } from '@/text/csv';
 import { isRecord, type Row } from '@/text/record';
 
 const TIMEOUT = 30_000;
 
+/** The files that gave no words when they were last asked for, and whether they are there at all. */
+const wordless = new Map<string, 'absent' | 'unreadable'>();
+
 /** A file of the content store, or null: only an answer with status 200 is one. */
 export async function loadCDNData(path: string, cache?: RequestCache): Promise<string | null> {
   const { status, body } = await http.text(getCdnUrl(path), { timeout: TIMEOUT, cache });
-  return (status === 200 && body) || null;
+  const text = (status === 200 && body) || null;
+  if (text) wordless.delete(path);
+  else wordless.set(path, status === 404 ? 'absent' : 'unreadable');
+  return text;
 }
 
 /** Word lists come as a list, as a record that holds the list, or as a record of rows. */
@@ -41,13 +49,16 @@ export const loadCloudDataForUnknown = (language: string) =>
 /** A vocabulary as it came: the text of its file, or the backend's rows. */
 type Content = string | Row[];
 
-const sourceOf = (code: string) => getFlashcardHandlerConfig(code)?.url;
+/** The source of a vocabulary that the backend has. */
+const CLOUD = 'cloud';
+
+const sourceOf = (code: string) => getFlashcardHandlerConfig(code)?.url ?? CLOUD;
 
 const fetchContent = (
   code: string,
   source = sourceOf(code),
   cache?: RequestCache,
-): Promise<Content | null> => (source ? loadCDNData(source, cache) : loadCloudData(code));
+): Promise<Content | null> => (source === CLOUD ? loadCloudData(code) : loadCDNData(source, cache));
 
 async function readContent(
   code: string,
@@ -57,8 +68,9 @@ async function readContent(
 ): Promise<Row[]> {
   if (typeof content !== 'string') return content ?? [];
   const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
-  const reader = ownRead ?? read ?? (source?.endsWith('.json') ? readJson : parseCSVRows);
+  const reader = ownRead ?? read ?? (source.endsWith('.json') ? readJson : parseCSVRows);
   const rows = await reader(content);
+  if (rows.length === 0) wordless.set(source, 'unreadable');
   return postProcess ? postProcess(rows) : rows;
 }
 
@@ -76,7 +88,7 @@ export const loadVocabulary = async (code: string): Promise<Row[]> =>
 
 export interface DictOptions {
   cacheKey?: string;
-  /** Path of another file than the language's own. */
+  /** Path of another file than the language's own, or "cloud". */
   source?: string;
   /** Reads that file, when it is neither CSV nor JSON. */
   read?: (text: string) => Row[];
@@ -110,4 +122,23 @@ export async function loadDictData(
   if (rows.length === 0) return force && !onlyNew ? readCopy() : [];
   void dataCache.set(cacheKey, content);
   return rows;
+}
+
+/**
+ * Why there are no words from these sources; undefined is the language's own. The files are named, so
+ * that whoever keeps the store can mend them. `none` is said where a store may do without them.
+ */
+export function whyNoWords(
+  code: string,
+  sources: readonly (string | undefined)[],
+  none?: string,
+): string {
+  const files = sources
+    .map((source = sourceOf(code)) => source)
+    .filter((source) => source !== CLOUD);
+  const areAbsent = files.every((file) => wordless.get(file) === 'absent');
+  if (none && areAbsent && isOnline()) return $t(none);
+  const failed = files.filter((file) => wordless.has(file));
+  // Words that came may still stand in columns that nobody knows.
+  return withFiles($t('loadFailed'), ...(failed.length > 0 ? failed : files));
 }

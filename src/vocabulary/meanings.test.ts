@@ -54,8 +54,9 @@ it.each([
   ['cafe', 'ja'],
   ['COFFEE', 'ja'],
   ['drink', 'eau'],
-  // The word itself, what means it, what holds it, what begins so.
-  ['eau', 'eau mee teau jau'],
+  // The word itself, what means it, what begins so, what holds it.
+  ['eau', 'eau mee jau teau'],
+  ['to drink', 'eau'],
   ['pluie', 'jau'],
   ['水', 'jau mee'],
 ])('"%s" finds %s', async (query, found) => {

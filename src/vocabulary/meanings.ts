@@ -25,6 +25,9 @@ const SAME = 'particular/same';
 /** The tables that have arrived; what is shown is drawn again when another one does. */
 const tables = shallowReactive(new Map<string, MeaningTable>());
 
+/** How many tables are here: whatever was made of them may be made anew with more. */
+export const knownMeanings = (): number => tables.size;
+
 const TIMEOUT = 30_000;
 
 async function fetchTable(name: string): Promise<void> {

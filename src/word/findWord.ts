@@ -2,12 +2,20 @@ import { promiseTimeout } from '@vueuse/core';
 import type { StudyLanguage } from '@/languages';
 import { textOf } from '@/languages/word';
 import { isRecord, type Row } from '@/text/record';
-import { loadDictData, type DictOptions } from '@/vocabulary/load';
+import { loadDictData, whyNoWords, type DictOptions } from '@/vocabulary/load';
 
-/** The words of a language's cards, then those that only its dictionary has. */
-function vocabulariesOf({ code, dictionary = {} }: StudyLanguage): DictOptions[] {
+/**
+ * The words of a language's cards, then those that only its dictionary has. For a word that is only
+ * named, the file that tells most of it comes first.
+ */
+function vocabulariesOf(
+  { code, dictionary = {}, detail = {} }: StudyLanguage,
+  isNamed = true,
+): DictOptions[] {
   const { source, copyKey: cacheKey = `${code}_dict`, parts = [] } = dictionary;
+  const details = { source: detail.source, cacheKey: `${code}_detail`, force: true };
   return [
+    ...(isNamed && detail.source ? [details] : []),
     ...(source ? [{}] : []),
     // Without a file of its own the dictionary has the cards' words.
     { source, cacheKey },
@@ -22,6 +30,13 @@ export const isFrom = ({ fullData }: Row, row: Row): boolean =>
 
 const BATCH = 2000;
 
+/** Why a word that is only named can't be shown. */
+export const whyNotFound = (language: StudyLanguage): string =>
+  whyNoWords(
+    language.code,
+    vocabulariesOf(language).map(({ source }) => source),
+  );
+
 /**
  * All rows of a word in the first vocabulary that has it, or that the word's `record` comes from. None
  * when there is no such vocabulary, undefined when its words didn't come.
@@ -33,7 +48,7 @@ export async function findWord(
 ): Promise<readonly Row[] | undefined> {
   const { code, derive = (row: Row) => row } = language;
   let isComplete = true;
-  for (const options of vocabulariesOf(language)) {
+  for (const options of vocabulariesOf(language, !record)) {
     const rows = await loadDictData(code, options);
     const found: Row[] = [];
     for (let from = 0; from < rows.length; from += BATCH) {

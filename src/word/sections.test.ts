@@ -115,17 +115,24 @@ describe('a word screen finds its fields', () => {
 });
 
 it('a word with several rows says each meaning, and once what they have in common', () => {
-  const row = (zhs: string, pinyin = 'hxit') => ({ yi_word: 'ꉆ', pinyin, senses: [{ zhs }] });
-  const joined = (rows: Record<string, unknown>[], code: string) =>
-    joinedSections(rows.map((one) => shownSections(one, getLanguage(code), 'zh-CN'))).map(
+  const joined = (code: string, rows: readonly Record<string, unknown>[], reader = 'zh-CN') => {
+    const language = getLanguage(code);
+    const sections = rows.map((row) => shownSections(row, language, reader));
+    return joinedSections(sections, language).map(
       ({ text, entries }) => text || entries.map(({ lines }) => lines.join('/')),
     );
-  expect(joined([row('八'), row('胃'), row('八')], 'yiyu')).toContainEqual(['八', '胃']);
-  const spoken = [
-    { word: '面', pinyin: 'min6', definition_yue: '脸|表面' },
-    { word: '面', pinyin: 'min6', definition_yue: '面条' },
+  };
+  const yi = (zhs: string, pos: string) => ({ yi_word: 'ꉆ', senses: [{ zhs, pos }] });
+  const rows = [yi('八', '数词'), yi('胃', '名词'), yi('八', '数词')];
+  expect(joined('yiyu', rows)).toEqual([['八/数词', '胃/名词']]);
+  const yue = (definition_yue: string) => ({ word: '面', pinyin: 'min6', definition_yue });
+  expect(joined('yueyu', [yue('脸|表面'), yue('面条')])).toEqual(['min6', ['脸', '表面', '面条']]);
+  expect(joined('yueyu', [yue('脸|表面')])).toEqual(['min6', '1. 脸\n2. 表面']);
+  const nushu = [
+    { word: '𛋔', sign_reading: 'tci44', mandarin: '鸡' },
+    { word: '𛋔', phonetic: 'tci44', mandarin: '这' },
   ];
-  expect(joined(spoken, 'yueyu')).toEqual(['min6', ['脸', '表面', '面条']]);
+  expect(joined('nushu', nushu)).toEqual(['tci44', ['鸡', '这']]);
 });
 
 it('a transcription that is the headword, or the reading, stands once', () => {

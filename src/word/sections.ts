@@ -104,6 +104,25 @@ const asTold = (label: string): string => (CHINESE_LABELS.has(label) ? 'definiti
 export const isMeaning = (field: string): boolean =>
   explainsInChinese(field) || /^(translation|inEnglish|english|definition)/.test(field);
 
+/** Fields that tell how a word sounds where its reading may not. */
+const FURTHER_READINGS = new Set(['ipa', 'sign_reading']);
+
+/** What a section says, without what explains it. */
+const mainText = ({ text, entries }: ShownSection): string =>
+  text || entries.map(({ lines }) => lines[0]).join('\n');
+
+/** What a word means is said once, in whatever fields it stands, and so is how it sounds. */
+const withoutRepeats = (sections: readonly ShownSection[], word = ''): ShownSection[] =>
+  sections.filter((section, place) => {
+    const { field } = section;
+    const text = mainText(section);
+    const before = sections.slice(0, place).filter((one) => mainText(one) === text);
+    const isRepeated = isMeaning(field)
+      ? before.some((one) => isMeaning(one.field))
+      : text === word || (FURTHER_READINGS.has(field) && before.length > 0);
+    return !text || !isRepeated;
+  });
+
 /** The sections that a word's screen shows to a reader of `reader`. */
 export function shownSections(
   record: Row,
@@ -173,15 +192,7 @@ export function shownSections(
     };
     return toldSection(shown, text);
   });
-  const word = recordText(record, language, 'word');
-  // What a word means is said once, in whatever fields it stands, and so is how it sounds.
-  return sections.filter(({ field, text }, place) => {
-    const before = sections.slice(0, place).filter((one) => one.text === text);
-    const isRepeated = isMeaning(field)
-      ? before.some((one) => isMeaning(one.field))
-      : text === word || (field === 'ipa' && before.length > 0);
-    return !text || !isRepeated;
-  });
+  return withoutRepeats(sections, recordText(record, language, 'word'));
 }
 
 /** What a sense brings along as its number; it gets a new one. */
@@ -191,27 +202,35 @@ const entriesIn = ({ field, text, source, entries, sound }: ShownSection): Entry
   if (entries.length > 0 || !text) return entries;
   const lines = isMeaning(field) && !source ? text.split('\n') : [text];
   return lines.map((line) => ({
-    lines: [line.replace(NUMBER, ''), source].filter((part) => !!part) as string[],
+    lines: [line.replace(NUMBER, ''), source ?? ''].filter(Boolean),
     sound,
   }));
 };
 
-/** The sections of a word that has several rows: what all say alike stands once. */
-export function joinedSections(rows: readonly (readonly ShownSection[])[]): ShownSection[] {
-  const fields = [...new Set(rows.flat().map(({ field }) => field))];
-  return fields.flatMap((field) => {
-    const sections = rows.flat().filter((section) => section.field === field);
-    const entries = new Map(
-      sections.flatMap(entriesIn).map((entry) => [entry.lines.join('\n'), entry]),
-    );
-    const [first, ...others] = sections;
-    if (!first || others.length === 0 || entries.size <= 1) return first ?? [];
-    return {
-      ...first,
-      text: '',
-      source: undefined,
-      sound: undefined,
-      entries: [...entries.values()],
-    };
+/** Entries that say the same in their first line become one. */
+function merged(entries: readonly Entry[]): Entry[] {
+  const byFirst = new Map<string, Entry>();
+  for (const entry of entries) {
+    const [first = ''] = entry.lines;
+    const known = byFirst.get(first) ?? entry;
+    byFirst.set(first, { ...known, lines: [...new Set([...known.lines, ...entry.lines])] });
+  }
+  return [...byFirst.values()];
+}
+
+/** The sections of a word that may have several rows: what these say alike stands once. */
+export function joinedSections(
+  rows: readonly (readonly ShownSection[])[],
+  { detail }: StudyLanguage,
+): ShownSection[] {
+  const joined = (detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
+    const field = section === 'translation' ? section : section.field;
+    const sections = rows.flat().filter((one) => one.field === field);
+    const entries = merged(sections.flatMap(entriesIn));
+    const [first] = sections;
+    const isOne = sections.length === 1 || entries.length === 1;
+    if (!first || entries.length === 0 || (isOne && first.text)) return first ?? [];
+    return { ...first, text: '', source: undefined, sound: undefined, entries };
   });
+  return withoutRepeats(joined);
 }

@@ -14,7 +14,7 @@ export default [
     },
   ),
   {
-    row: { 词条: '2', word: '1', 释义: '2', meaning: '1', examples: '2', example: '1' },
-    detail: ['1', '1', '1'],
+    row: { 词条: '-', word: 'фи', 释义: '-', meaning: '水', examples: '-', example: 'example' },
+    detail: ['фи', '水', 'example'],
   },
 ] satisfies Case[];

@@ -3,7 +3,7 @@ import { Type } from 'typebox';
 import { randomHex } from '../../accounts/secrets';
 import { done, Refusal } from '../../answer';
 import { countOf } from '../../countOf';
-import type { Tables } from '../../database';
+import { alone, type Tables } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { removeFile } from '../../files/storeFile';
 
@@ -90,7 +90,7 @@ export const projectActions = {
     async run({ languageInfo }, { db, user, now }) {
       const _id = randomHex(12);
       const project = { _id, user: user._id, ...languageInfo, createTime: now() };
-      await db.transaction().execute(async (trx) => {
+      await alone(db, [`projects ${user._id}`], async (trx) => {
         const own = trx.selectFrom('languageProjects').where('user', '=', user._id);
         if ((await countOf(own)) >= MOST) throw new Refusal(413, 'tooLarge');
         await trx.insertInto('languageProjects').values(project).execute();

@@ -5,7 +5,7 @@ import { randomHex } from '../../accounts/secrets';
 import { done, Refusal } from '../../answer';
 import type { Backend } from '../../backend';
 import { countOf } from '../../countOf';
-import type { Tables, User } from '../../database';
+import { alone, type Tables, type User } from '../../database';
 import { action } from '../../dispatch';
 import { ownFile } from '../../files/ownFile';
 import { removeFile } from '../../files/storeFile';
@@ -105,7 +105,7 @@ export const recordingActions = {
       const time = now();
       const createTime = Math.max(0, Math.round(time - recordedAgo));
       const content = { inputWord, duration, audio, details, createTime };
-      const spare = await db.transaction().execute(async (trx) => {
+      const spare = await alone(db, [project], async (trx) => {
         const before = await trx
           .selectFrom('recordings')
           .select(['audio', 'createTime'])

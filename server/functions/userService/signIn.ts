@@ -19,7 +19,7 @@ import {
   freePublicId,
   record,
 } from '../../accounts/users';
-import type { User } from '../../database';
+import { alone, type User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { reasonText } from '../../reasons';
 import { reopenCaptcha } from '../captcha';
@@ -80,17 +80,18 @@ export const signInActions = {
       if (!(await hasPass(call, 'address', address.value))) {
         throw new Refusal(400, 'addressUnchecked');
       }
-      const known = await findUserByAddress(call.db, address);
-      if (known) await refuseBlocked(call, known);
-      const user =
-        known ??
-        (await createUser(call, {
-          publicId: await freePublicId(call.db, userId),
-          [address.field]: address.value,
-        }));
+      // Whoever taps twice gets one account.
+      const { user, isKnown } = await alone(call.db, [address.value], async (db) => {
+        const known = await findUserByAddress(db, address);
+        if (known) return { user: known, isKnown: true };
+        const publicId = await freePublicId(db, userId);
+        const fields = { publicId, [address.field]: address.value };
+        return { user: await createUser({ ...call, db }, fields), isKnown: false };
+      });
+      if (isKnown) await refuseBlocked(call, user);
       await takePass(call, 'address', address.value);
       await dropCode(call, address);
-      return signIn(call, user, deviceId, known ? 2 : 0);
+      return signIn(call, user, deviceId, isKnown ? 2 : 0);
     },
   }),
 

@@ -3,7 +3,7 @@ import { t } from '@/i18n';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { toast } from '@/runtime';
-import { getCdnUrl } from '@/utils/cdn';
+import { getCdnUrl, withFiles } from '@/utils/cdn';
 import type { KeyboardSettings } from './settings';
 
 interface Copy {
@@ -67,7 +67,8 @@ export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => bo
     // A store without this table is no failure: the keyboard itself says so when it is shown.
     const isAbsent = loaded.status === 404;
     problem.value = loaded.table ? '' : isAbsent ? 'keyboardTableAbsent' : settings.failure;
-    if (problem.value && !isAbsent) void toast(t(problem.value), { duration: 2000 });
+    if (!problem.value || isAbsent) return;
+    void toast(withFiles(t(problem.value), settings.file), { duration: 2000 });
   }
 
   // A table that didn't come is asked for again when the keyboard is shown again.

@@ -1336,6 +1336,7 @@ export default {
     "Your privacy matters to us. Tarmelo collects and uses personal information (Android ID, device identifiers, the SIM card's ICCID, the device's MAC address, Wi-Fi information and the like) to provide its lessons, keep your account safe and improve the app. Before you start, please read the {agreement} and the {privacy} to learn how we collect, use and protect your information.",
   consentAgreementLink: 'Terms of Service',
   consentPrivacyLink: 'Privacy Policy',
+  documentsInChinese: 'Both documents are in Chinese.',
   refuse: 'Decline',
   pleaseCloseApp: 'Please close the app',
 

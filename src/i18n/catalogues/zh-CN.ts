@@ -1317,6 +1317,7 @@ export default {
     '我们非常重视您的隐私保护。TarmeloAPP将收集和使用您的个人信息（ANDROID ID、设备标识符、SIM卡信息ICCID、设备MAC地址、WiFi信息等）用于提供学习服务、保障账户安全和改善用户体验。在使用本应用前，请您仔细阅读{agreement}和{privacy}，了解我们如何收集、使用和保护您的个人信息。',
   consentAgreementLink: '《服务协议》',
   consentPrivacyLink: '《隐私政策》',
+  documentsInChinese: '两份文件均为中文。',
   refuse: '拒绝',
   pleaseCloseApp: '请关闭应用',
 
