@@ -39,6 +39,30 @@ test('a dictionary finds, scrolls and opens a word that a reload keeps', async (
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
 });
 
+test('words on the device show at once, and newer ones when they have come', async ({ page }) => {
+  await page.goto('/#/pages/dict/huyuvue');
+  await expect(rows(page).first()).toBeVisible();
+
+  let sendOn = () => {};
+  const sent = new Promise<void>((resolve) => (sendOn = resolve));
+  await page.route(/\/content\/.*\.csv$/, async (route) => {
+    await sent;
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replaceAll('月亮', '新月') });
+  });
+  await page.reload();
+  await expect(rows(page).first()).toBeVisible();
+  await searchBox(page).fill('新月');
+  await expect(shownPage(page).getByRole('status')).toBeVisible();
+
+  sendOn();
+  await expect(async () => {
+    await searchBox(page).fill('');
+    await searchBox(page).fill('新月');
+    await expect(rows(page).first()).toContainText('新月', { timeout: 1000 });
+  }).toPass();
+});
+
 test('a word that has several rows shows what each of them says', async ({ page }) => {
   await page.goto('/#/pages/dict/yiyuvue');
   await searchBox(page).fill('ꉆ');

@@ -73,10 +73,16 @@ describe('the profile', () => {
     [{ nickname: '官方 客服' }, 403],
     [{ bio: '本人ＦＵＣＫ you' }, 403],
     [{ nickname: '  ' }, 400],
+    // Each of them draws nothing.
+    [{ nickname: '\u200b' }, 400],
+    [{ nickname: '\u2060' }, 400],
+    [{ nickname: '\u3164 \u2800' }, 400],
+    [{ nickname: '\u0007' }, 400],
     [{ nickname: 'x'.repeat(21) }, 400],
     [{ nickname: 7 }, 400],
     [{ birthDate: 'yesterday' }, 400],
     [{ birthDate: '2001-02-29' }, 400],
+    [{ birthDate: '2999-01-01' }, 400],
     [{ gender: 'robot' }, 400],
     [{ languagePreference: 'klingon' }, 400],
     [{ userId: 'a-b' }, 400],
@@ -239,6 +245,18 @@ describe('phone, e-mail and password', () => {
 });
 
 describe('deleting the account', () => {
+  it('waits seven days from now when the clock was ahead', async () => {
+    time += 365 * DAY;
+    await device.signIn(phone);
+    await device.verify(phone, await device.receiveCode(phone));
+    expect(await device.user('requestDeleteAccount')).toEqual({ code: 0 });
+    time -= 365 * DAY;
+    const daysLeft = async () => (await device.user('getDeleteRequestStatus')).data.daysRemaining;
+    expect(await daysLeft()).toBe(7);
+    time += 2 * DAY;
+    expect(await daysLeft()).toBe(5);
+  });
+
   it('takes a check of identity, seven days, and everything of the account', async () => {
     const { _id } = await stored();
     expect(await device.user('requestDeleteAccount')).toMatchObject({ code: 400 });

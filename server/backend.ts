@@ -15,7 +15,10 @@ export interface Backend {
   translator?: Translator;
   /** The most codes by SMS in a day, for all accounts together. */
   smsPerDay: number;
-  /** How many may share a network: so many codes it gets in a day, and captchas in a minute. */
+  /**
+   * How many may share a network: so many codes it gets in a day, so many captchas in a minute, and
+   * so many wrong passwords and guests' messages are borne with.
+   */
   peoplePerNetwork: number;
   /** Of a PostgreSQL; without it the data lies in a file. */
   databaseUrl?: string;

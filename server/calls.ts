@@ -4,8 +4,11 @@ import type { Backend } from './backend';
 import { chooseAction, readCaller, type CallRequest, type CloudFunction } from './dispatch';
 import { functions } from './functions';
 import { captcha } from './functions/captcha';
+import { sentInParts } from './inParts';
 import { LARGEST_CALL, limitCalls } from './longCalls/admission';
 import { LongCalls } from './longCalls/longCalls';
+
+const JSON_TYPE = 'application/json; charset=utf-8';
 
 /** A function's refusal is an answer like any other. */
 export async function answerCall(
@@ -44,8 +47,12 @@ export function serveCalls(app: FastifyInstance, backend: Backend): void {
     app.post(`/api/call/${name}`, limitCalls(backend, name, called), async (request, reply) => {
       const { body } = request;
       const caller = readCaller(backend, request);
-      if (!Buffer.isBuffer(body)) return answerCall(called, body, caller);
-      reply.type('application/json; charset=utf-8');
+      if (!Buffer.isBuffer(body)) {
+        const answer = await answerCall(called, body, caller);
+        const parts = sentInParts(answer.result);
+        return parts ? reply.type(JSON_TYPE).send(parts) : answer;
+      }
+      reply.type(JSON_TYPE);
       return longCalls.answer(name, body, caller, request.socket);
     });
   }

@@ -1,9 +1,10 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
+import { DAY } from './time';
 
 let server: TestServer;
-const time = Date.now();
+let time = Date.now();
 let admin: TestDevice;
 let anna: TestDevice;
 let bo: TestDevice;
@@ -52,6 +53,18 @@ it('a user asks and the team answers, each message stored once', async () => {
   expect((await chat(anna, 'getMessages', { newest })).data).toEqual({});
   const again = await anna.call('customerService', { action: 'getOrCreateConversation' });
   expect(again.data).toEqual({ conversationId, isNew: false });
+});
+
+it('dates no message by a clock that was ahead, and keeps their order', async () => {
+  time += 60 * DAY;
+  for (const content of ['d', 'e'])
+    await chat(anna, 'sendMessage', text(content, content.length + time));
+  time -= 60 * DAY;
+  const { messageId } = (await chat(admin, 'adminSendMessage', text('f', time))).data;
+  const { messages } = (await chat(anna, 'getMessages')).data;
+  expect(messages.at(-1)._id).toBe(messageId);
+  expect(messages.map((one: { content: string }) => one.content).join('')).toBe('abcdef');
+  expect(messages.at(-1).createTime - time).toBeLessThan(DAY);
 });
 
 it('a picture is one of the sender’s own', async () => {

@@ -1,5 +1,6 @@
 import { afterAll, expect, it } from 'vitest';
 import { startWithMembers, TestDevice } from './testDevice';
+import { startTestServer } from './testing';
 
 const { server, anna, bo: admin } = await startWithMembers();
 afterAll(() => server.stop());
@@ -101,4 +102,16 @@ it('is refused without a text, with pictures of others, and when too much comes'
   const codes = [];
   for (let sent = 0; sent < 21; sent++) codes.push((await submit(crowd)).code);
   expect(codes).toEqual([...Array(20).fill(0), 429]);
+  const classmate = Object.assign(new TestDevice(server), { ip: crowd.ip });
+  expect(await submit(classmate, { images: [await upload(classmate)] })).toMatchObject({ code: 0 });
+});
+
+it('comes from no more guests of one network than may share it', async () => {
+  const small = await startTestServer({ peoplePerNetwork: 2 });
+  const codes = [];
+  for (let guests = 0; guests < 3; guests++) {
+    codes.push((await submit(Object.assign(new TestDevice(small), { ip: '203.0.113.9' }))).code);
+  }
+  await small.stop();
+  expect(codes).toEqual([0, 0, 429]);
 });

@@ -43,7 +43,9 @@ it('adds passed levels to those that are there, and tells them to nobody else', 
   expect(await load(new TestDevice(server))).toMatchObject({ reason: 'sessionExpired' });
   expect(await save(anna, { nushu: 'x' })).toMatchObject({ code: 400 });
 
+  // A device sends its whole list, with what is new at its end.
   const many = Array.from({ length: 3000 }, (_, place) => `node${place}`);
+  await save(anna, { hannom: many.slice(0, 1600) });
   expect(await save(anna, { hannom: many })).toMatchObject({ code: 0 });
   expect((await load(anna)).data.hannom).toHaveLength(3000);
   // A made-up list ends there; another language has a list of its own.

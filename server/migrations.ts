@@ -206,4 +206,5 @@ export const MIGRATIONS = [
    create index feedbackOfSecondPicture on feedback (images ->> 1);
    create index feedbackOfThirdPicture on feedback (images ->> 2);
    create index usersOfPicture on users (substr(avatar, instr(avatar, '/api/files/') + 11));`,
+  `create index recordingsOfProject on recordings (project, createTime, _id);`,
 ];

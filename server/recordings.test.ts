@@ -1,4 +1,5 @@
 import { afterAll, expect, it } from 'vitest';
+import { countOf } from './countOf';
 import { startWithMembers, TestDevice } from './testDevice';
 
 const { server, anna, bo } = await startWithMembers();
@@ -185,7 +186,16 @@ it('a speaker is found by one language with all that he recorded, and deleted fr
   expect(data).toMatchObject([{ word: '海' }]);
 });
 
-it('made-up lists end somewhere', async () => {
+/** How often somebody else is answered before a call is. */
+async function servedDuring(call: Promise<unknown>): Promise<number> {
+  let isAnswered = false;
+  void call.finally(() => (isAnswered = true));
+  let served = 0;
+  for (; !isAnswered; served++) await bo.call('translate');
+  return served;
+}
+
+it('made-up lists end somewhere, and hold up nobody', async () => {
   const speaker = new TestDevice(server);
   await speaker.signIn();
   const { _id: user } = (await speaker.user('getProfile')).data;
@@ -194,20 +204,34 @@ it('made-up lists end somewhere', async () => {
     reason: 'tooLarge',
   });
   const db = server.openDatabase();
-  const row = { user, project, inputWord: '', duration: 0, details: '{}', createTime: 0 };
+  const row = { user, project, inputWord: '', duration: 0 };
   for (let start = 0; start < 10_000; start += 1000) {
     const words = Array.from({ length: 1000 }, (_, place) => `${start + place}`);
-    const rows = words.map((word) => ({ ...row, _id: word, word, audio: word }));
+    const rows = words.map((word) => {
+      const details = JSON.stringify({ word, remark: 'x'.repeat(1900) });
+      // Several at a time, as when a phone sends what has waited.
+      const createTime = Math.floor(Number(word) / 3);
+      return { ...row, _id: word.padStart(4, '0'), word, audio: word, details, createTime };
+    });
     await db.insertInto('recordings').values(rows).execute();
   }
   const projects = Array.from({ length: 499 }, (_, place) => {
     return { ...info(''), _id: `${place}`, user, createTime: 0 };
   });
   await db.insertInto('languageProjects').values(projects).execute();
-  await db.destroy();
 
   expect(await save(speaker, project, '一')).toMatchObject({ reason: 'tooLarge' });
   expect(await save(speaker, project, '7')).toMatchObject({ code: 0 });
   const languageInfo = info('');
   expect(await ask(speaker, 'createLanguage', { languageInfo })).toMatchObject({ code: 413 });
+
+  const reading = ask(speaker, 'getLanguageRecordings', { languageId: project });
+  expect(await servedDuring(reading)).toBeGreaterThan(100);
+  const told = (await reading).data.map(({ word }: { word: string }) => Number(word));
+  const older = Array.from({ length: 10_000 }, (_, n) => 9999 - n).filter((word) => word !== 7);
+  expect(told).toEqual([7, ...older]);
+  const removal = ask(speaker, 'deleteLanguage', { languageId: project });
+  expect(await servedDuring(removal)).toBeGreaterThan(50);
+  expect(await countOf(db.selectFrom('recordings').where('project', '=', project))).toBe(0);
+  await db.destroy();
 });

@@ -227,6 +227,18 @@ describe('sign-in with a password', () => {
     await owner.receiveCode(phone);
   });
 
+  it('opens to owners on a network that guesses have used up, and to nobody else', async () => {
+    const there = () => Object.assign(new TestDevice(server), { ip: '203.0.113.7' });
+    const pupil = there();
+    await pupil.signIn(phone);
+    const guess = (_: unknown, place: number) => there().signInWithPassword(`x${place}`, 'wrong');
+    time += MINUTE;
+    await Promise.all(Array.from({ length: 30 }, guess));
+    time += MINUTE;
+    expect(await there().signInWithPassword(id, password)).toMatchObject({ code: 0 });
+    expect(await there().signInWithPassword('x', 'wrong')).toMatchObject({ code: 429 });
+  });
+
   it("counts no typed account as another's tries", async () => {
     const owner = new TestDevice(server);
     const { data } = await owner.signInWithPassword(id, password);

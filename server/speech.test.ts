@@ -67,9 +67,17 @@ it('removes the oldest clips when all together are too large', async () => {
   const [oldest, old] = [await speak('一'), await speak('二')];
   const db = server.openDatabase();
   await db.updateTable('files').set({ size: 99_999_999 }).execute();
+  const statusOf = async (clip: string) => (await fetch(clip)).status;
+  const clips = [oldest, old, await speak('三')];
+  expect(await Promise.all(clips.map(statusOf))).toEqual([404, 200, 200]);
+
+  // Clips from the future were made while the server's clock was ahead.
+  await db
+    .updateTable('files')
+    .set({ size: 200_000_000, time: Date.now() + 86_400_000 })
+    .execute();
   await db.destroy();
-  const clips = [oldest, old, await speak('三')].map(async (clip) => (await fetch(clip)).status);
-  expect(await Promise.all(clips)).toEqual([404, 200, 200]);
+  expect(await Promise.all([old, await speak('四')].map(statusOf))).toEqual([404, 200]);
   expect(await speak('一')).toBe(oldest);
   expect((await fetch(oldest)).status).toBe(200);
 });

@@ -119,6 +119,30 @@ it('takes few parts of one word from one caller, and a whole class from one addr
   expect(await partsOf('w12')).toBe(50);
 });
 
+it('has room for what all users together add, and some for accounts where guests have filled theirs', async () => {
+  const db = server.openDatabase();
+  const addParts = (word: string, count: number) =>
+    db
+      .insertInto('sinicizations')
+      .values(Array.from({ length: count }, (_, n) => ({ word, part: `丁${n}` })))
+      .execute();
+  await addParts('w13', 60);
+  const member = new TestDevice(server);
+  await member.signIn();
+  const answersTo = async (word: string) => {
+    const written = { [word]: { 汉化: '戊' } };
+    const answers = [await save(new TestDevice(server), written), await save(member, written)];
+    return answers.map(({ code }) => code);
+  };
+  expect([await answersTo('w13'), await answersTo('w14')]).toEqual([
+    [429, 0],
+    [0, 0],
+  ]);
+  for (let n = 0; n < 20; n++) await addParts(`w${20 + n}`, 1000);
+  await db.destroy();
+  expect(await answersTo('w15')).toEqual([429, 0]);
+});
+
 it('refuses what isn’t a mapping', async () => {
   for (const wordData of [undefined, 'a', { water: 'a' }, { water: { 汉化: 1 } }]) {
     const answer = await save(new TestDevice(server), wordData as object);

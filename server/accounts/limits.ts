@@ -2,6 +2,7 @@ import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 import { alone } from '../database';
 import type { PlainReason } from '../reasons';
+import { DAY } from '../time';
 
 export interface Limit {
   /** What is counted, such as "captcha 127.0.0.1". */
@@ -23,6 +24,16 @@ export function networkOf(ip: string): string {
   const bits = groups.slice(0, 4).map((group) => group.padStart(4, '0'));
   return bits.join('').slice(0, 14).toLowerCase();
 }
+
+/** What counts a guest: few for one running app, more for all that share its network. */
+export const guestLimits = (
+  what: string,
+  { client, ip, peoplePerNetwork }: Backend & { client: string; ip: string },
+  most: number,
+): Limit[] => [
+  { key: `${what} ${client}`, most, within: DAY },
+  { key: `${what} ${ip}`, most: peoplePerNetwork, within: DAY },
+];
 
 /**
  * Counts an attempt, or refuses it when one of its limits is reached. It is counted before it is

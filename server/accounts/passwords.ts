@@ -48,18 +48,16 @@ export async function trySignIn(
   const account = user?._id ?? userId;
   const within = 15 * MINUTE;
   const isOwner = await isKnownNetwork(backend, user);
-  // From many networks. The owner can still sign in by code, or where he did before.
-  const guesses: Limit = {
-    key: `password of ${account}`,
-    most: 50,
-    within: DAY,
-    reason: 'passwordLocked',
-  };
+  // The owner can still sign in by code, or where he did before.
+  const ofStrangers: Limit[] = [
+    { key: `password from ${backend.ip}`, most: backend.peoplePerNetwork, within },
+    // From many networks.
+    { key: `password of ${account}`, most: 50, within: DAY, reason: 'passwordLocked' },
+  ];
   return tryPassword(backend, account, password, user?.passwordHash, [
     // What was typed comes last, so that it can't pass for another key.
     { key: `password from ${backend.ip} of ${account}`, most: 10, within },
-    { key: `password from ${backend.ip}`, most: 50, within },
-    ...(isOwner ? [] : [guesses]),
+    ...(isOwner ? [] : ofStrangers),
   ]);
 }
 

@@ -101,6 +101,14 @@ export async function deleteUser({ db, uploadsDir }: Backend, { _id }: User): Pr
 
 const DELETION_WAIT = 7 * DAY;
 
-/** Whole days until an applied-for deletion may be confirmed, at least 0. */
-export const deletionDaysLeft = (requestedAt: number, now: number): number =>
-  Math.max(0, Math.ceil((requestedAt + DELETION_WAIT - now) / DAY));
+/** Whole days until an applied-for deletion may be confirmed; 0 without one. */
+export async function deletionDaysLeft(backend: Backend, user: User): Promise<number> {
+  const now = backend.now();
+  let requestedAt = user.deleteRequestedAt ?? 0;
+  if (requestedAt > now) {
+    // The clock was ahead: the wait begins now.
+    requestedAt = now;
+    await changeUser(backend, user, { deleteRequestedAt: now });
+  }
+  return Math.max(0, Math.ceil((requestedAt + DELETION_WAIT - now) / DAY));
+}

@@ -1,9 +1,9 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { createHash } from 'node:crypto';
 import { buffer } from 'node:stream/consumers';
-import type { Readable } from 'node:stream';
+import { pipeline, type Readable } from 'node:stream';
 import { promisify } from 'node:util';
-import { brotliCompress, constants, gzip } from 'node:zlib';
+import { brotliCompress, constants, createBrotliCompress, createGzip, gzip } from 'node:zlib';
 
 const withBrotli = promisify(brotliCompress);
 const withGzip = promisify(gzip);
@@ -64,6 +64,11 @@ function pack(text: string | Buffer, encoding: Encoding, quality: number): Promi
   return withBrotli(text, { params: { [constants.BROTLI_PARAM_QUALITY]: quality } });
 }
 
+const packer = (encoding: Encoding) =>
+  encoding === 'gzip'
+    ? createGzip({ level: 1 })
+    : createBrotliCompress({ params: { [constants.BROTLI_PARAM_QUALITY]: 1 } });
+
 /** Sends texts packed, each version once: an answer quickly, a file well. */
 export function compressTexts(app: FastifyInstance): void {
   const files = new Packed(64 * MEGABYTE);
@@ -79,6 +84,11 @@ export function compressTexts(app: FastifyInstance): void {
         : [Number(reply.getHeader('content-length')), SMALLEST_FILE];
     const isWhole = request.method !== 'HEAD' && reply.statusCode === 200;
     if (!encoding || !isWhole || size < smallest) return payload;
+    if (Number.isNaN(size)) {
+      // Nobody knows yet how long it gets: it is packed on its way.
+      reply.header('content-encoding', encoding);
+      return pipeline(payload as Readable, packer(encoding), () => {});
+    }
 
     let body: Buffer;
     if (typeof payload === 'string') {

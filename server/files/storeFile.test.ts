@@ -34,6 +34,19 @@ it('a row never stands for a file that isn’t there, nor a file for a deleted a
   expect(await readdir(join(uploadsDir, 'deserted'))).toEqual([]);
 });
 
+it('of what is spoken goes only the row that has lost its file', async () => {
+  for (const path of ['speech/kept.wav', 'speech/lost.wav']) {
+    const type = 'audio/wav';
+    await storeFile(storage as Backend, [Buffer.from('a')], null, () => ({ path, type }));
+  }
+  await rm(join(uploadsDir, 'speech/lost.wav'));
+  await sweepFiles({ ...storage, now: () => Date.now() + 4 * DAY });
+  expect([await rowsIn('speech'), await readdir(join(uploadsDir, 'speech'))]).toEqual([
+    1,
+    ['kept.wav'],
+  ]);
+});
+
 /** How an upload of each folder is named. */
 const NAMING: Record<string, (address: string) => Promise<unknown>> = {
   async 'language-records'(audioUrl) {

@@ -84,8 +84,11 @@ export async function isStored({ db, uploadsDir }: Storage, path: string): Promi
   );
 }
 
-/** Removes a stored file. Without its row it is served to nobody, even while it still lies there. */
-export async function removeFile({ db, uploadsDir }: Storage, path: string): Promise<void> {
-  await db.deleteFrom('files').where('path', '=', path).execute();
-  await rm(join(uploadsDir, path), { force: true });
+/** Removes stored files. Without their rows they are served to nobody, even while they still lie there. */
+export async function removeFiles({ db, uploadsDir }: Storage, paths: string[]): Promise<void> {
+  await db.deleteFrom('files').where('path', 'in', paths).execute();
+  await Promise.all(paths.map((path) => rm(join(uploadsDir, path), { force: true })));
 }
+
+export const removeFile = (storage: Storage, path: string): Promise<void> =>
+  removeFiles(storage, [path]);

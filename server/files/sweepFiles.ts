@@ -14,10 +14,10 @@ const KEPT = 3 * DAY;
 const PART = 500;
 
 /**
- * What refers to the uploads of a folder; files of other folders need nobody who does. Each has an
- * index, which is used for `+path` only where it holds an expression.
+ * What refers to the uploads of a folder; files of other folders, and those of `null`, need nobody
+ * who does. Each has an index, which is used for `+path` only where it holds an expression.
  */
-const USES: Record<string, string> = {
+const USES: Record<string, string | null> = {
   'language-records': 'select 1 from recordings where audio = path',
   'user-writings': 'select 1 from writings where image = path',
   homework: 'select 1 from homework where image = path',
@@ -26,16 +26,19 @@ const USES: Record<string, string> = {
     where images ->> 0 = +path or images ->> 1 = +path or images ->> 2 = +path`,
   avatars: `select 1 from users
     where substr(avatar, instr(avatar, '/api/files/') + 11) = +path`,
+  speech: null,
 };
 
 /** Uploads that nobody has named, or names any longer; a killed server may have left only the row. */
-async function sweepRows(storage: Storage, folder: string, uses: string) {
+async function sweepRows(storage: Storage, folder: string, uses: string | null) {
   const { db, now } = storage;
+  const isUsed = uses ? `exists (${uses})` : 'false';
+  const keptSince = uses ? now() - KEPT : 0;
   let last: string | undefined = `${folder}/`;
   while (last) {
     const part = await db
       .selectFrom('files')
-      .select(['path', 'time', inWordsOf<number>(db, `exists (${uses})`).as('isUsed')])
+      .select(['path', 'time', inWordsOf<number>(db, isUsed).as('isUsed')])
       .where('path', '>', last)
       .where('path', '<', `${folder}0`)
       .orderBy('path')
@@ -43,7 +46,7 @@ async function sweepRows(storage: Storage, folder: string, uses: string) {
       .execute();
     for (const { path, time, isUsed } of part) {
       if (isUsed) continue;
-      if (time < now() - KEPT || !(await isStored(storage, path))) await removeFile(storage, path);
+      if (time < keptSince || !(await isStored(storage, path))) await removeFile(storage, path);
     }
     last = part.at(-1)?.path;
     await setImmediate();

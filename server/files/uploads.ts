@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { FileHandle } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
 import { Refusal } from '../answer';
-import { countAttempt } from '../accounts/limits';
+import { countAttempt, guestLimits } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
 import { findCaller } from '../accounts/sessions';
 import type { Backend } from '../backend';
@@ -92,14 +92,16 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   const owner = who.state === 'good' ? who.user._id : null;
   if (!owner && !folder.open) throw new Refusal(401, 'signInFirst');
   if (owner) await refuseFullDay(caller.backend, owner);
-  const limit = owner
-    ? {
-        key: folder.perDay ? `upload ${folderName} ${owner}` : `upload ${owner}`,
-        most: folder.perDay ?? 100,
-        within: DAY,
-      }
-    : { key: `upload ${caller.ip}`, most: 20, within: DAY };
-  await countAttempt(caller.backend, [limit], 'tooManyUploads');
+  const limits = owner
+    ? [
+        {
+          key: folder.perDay ? `upload ${folderName} ${owner}` : `upload ${owner}`,
+          most: folder.perDay ?? 100,
+          within: DAY,
+        },
+      ]
+    : guestLimits('upload', { ...caller.backend, ...caller }, 20);
+  await countAttempt(caller.backend, limits, 'tooManyUploads');
   return { folderName, folder, owner, ip: caller.ip };
 }
 

@@ -7,7 +7,7 @@ import { alone } from '../database';
 import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { holds } from '../textSearch';
-import { DAY } from '../time';
+import { DAY, HOUR } from '../time';
 
 type Side = 'user' | 'admin';
 type SideCall = Call<'signed-in'> | Call<'administrator'>;
@@ -106,13 +106,25 @@ async function storeMessage(senderType: Side, input: NewMessage, call: SideCall)
       .where((where) => where.and(key))
       .executeTakeFirst();
     if (known) return known._id;
-    const { lastTime } = await trx
+    const time = now();
+    let { lastTime } = await trx
       .selectFrom('conversations')
       .select('lastTime')
       .where('_id', '=', conversation)
       .executeTakeFirstOrThrow();
+    // Far ahead of this clock and the sender's: another clock was, and its messages come back to now.
+    if (lastTime > Math.max(time, clientTime) + HOUR) {
+      const ahead = lastTime - time;
+      await trx
+        .updateTable('messages')
+        .set(({ eb }) => ({ createTime: eb('createTime', '-', ahead) }))
+        .where('conversation', '=', conversation)
+        .where('createTime', '>', time)
+        .execute();
+      lastTime = time;
+    }
     // No two messages of a conversation share a time, so that their order never changes.
-    const createTime = Math.max(now(), lastTime + 1);
+    const createTime = Math.max(time, lastTime + 1);
     const _id = randomHex(12);
     await trx
       .insertInto('messages')

@@ -1,7 +1,7 @@
 import type { Selectable } from 'kysely';
 import { Type } from 'typebox';
 import { Refusal, done } from '../answer';
-import { countAttempt } from '../accounts/limits';
+import { countAttempt, guestLimits } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
 import type { Tables } from '../database';
 import { action } from '../dispatch';
@@ -13,6 +13,8 @@ const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
 
 /** What the app knows of the thing, as lines to read. */
 const known = { content: text(10_000), detailInfo: text(10_000) };
+
+const MOST_IN_A_DAY = 20;
 
 const status = Type.Enum(['pending', 'approved', 'rejected']);
 
@@ -54,7 +56,7 @@ export const feedbackService = {
       }),
     },
     async run({ feedback }, call) {
-      const { db, user, ip, now } = call;
+      const { db, user, now } = call;
       const {
         sourcePage = '',
         language = '',
@@ -64,7 +66,10 @@ export const feedbackService = {
         ...rest
       } = feedback;
       const paths = await Promise.all(images.map((image) => ownFile(call, 'feedback', image)));
-      await countAttempt(call, [{ key: `feedback ${user?._id ?? ip}`, most: 20, within: DAY }]);
+      const limits = user
+        ? [{ key: `feedback ${user._id}`, most: MOST_IN_A_DAY, within: DAY }]
+        : guestLimits('feedback', call, MOST_IN_A_DAY);
+      await countAttempt(call, limits);
       await db
         .insertInto('feedback')
         .values({

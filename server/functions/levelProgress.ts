@@ -1,7 +1,6 @@
 import { setImmediate } from 'node:timers/promises';
 import { Type } from 'typebox';
 import { done } from '../answer';
-import { countOf } from '../countOf';
 import { alone } from '../database';
 import { action } from '../dispatch';
 import { isStudyLanguage } from '../languages';
@@ -34,15 +33,15 @@ export const getUserLevelProgress = action({
 });
 
 /** A device may have kept what is no level, or one of another language: the others still count. */
-function levelsOf(language: string, entries: unknown[]): string[] {
-  return entries
+function levelsOf(language: string, entries: unknown[]): Set<string> {
+  const levels = entries
     .filter((entry): entry is string => typeof entry === 'string' && ENTRY.test(entry))
     .map((entry) => {
       // Older apps send the level alone.
       const [prefix, level = ''] = entry.includes(':') ? entry.split(/:(.*)/) : [language, entry];
       return prefix === language ? level : '';
-    })
-    .filter(Boolean);
+    });
+  return new Set(levels.filter(Boolean));
 }
 
 /** Adds passed levels; what is there already stays, whatever a device knows of it. */
@@ -56,11 +55,15 @@ export const saveLevelProgress = action({
     );
     await alone(db, [`levels ${user._id}`], async (trx) => {
       for (const [language, entries] of languages) {
-        const passed = trx
+        const passed = await trx
           .selectFrom('passedLevels')
-          .where((where) => where.and({ user: user._id, language }));
-        const levels = levelsOf(language, entries)
-          .slice(0, Math.max(0, MOST - (await countOf(passed))))
+          .select('level')
+          .where((where) => where.and({ user: user._id, language }))
+          .execute();
+        const known = new Set(passed.map(({ level }) => level));
+        const levels = [...levelsOf(language, entries)]
+          .filter((level) => !known.has(level))
+          .slice(0, Math.max(0, MOST - known.size))
           .map((level) => ({ user: user._id, language, level, time }));
         // The database takes only so many values at once.
         for (let start = 0; start < levels.length; start += 500) {

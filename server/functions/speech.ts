@@ -25,11 +25,12 @@ async function speak(call: Call, language: string, text: string): Promise<Buffer
   return clip;
 }
 
-/** The oldest clips make room for new ones. */
+/** The oldest clips make room for new ones. One from the future was made while the clock was ahead. */
 async function removeOldest(call: Call): Promise<void> {
+  const fromLatest = sql`time > ${call.now()}, time desc, path`;
   const clips = call.db
     .selectFrom('files')
-    .select(['path', sql<number>`sum(size) over (order by time desc, path)`.as('withNewer')])
+    .select(['path', sql<number>`sum(size) over (order by ${fromLatest})`.as('withNewer')])
     .where(sql<SqlBool>`path like 'speech/%'`);
   const oldest = await call.db
     .selectFrom(clips.as('clips'))

@@ -1,6 +1,7 @@
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { isSensitive } from '../accounts/words';
+import { countOf } from '../countOf';
 import { alone, isOneOf, type Db } from '../database';
 import { action, type Call } from '../dispatch';
 import { loadTable } from '../files/contentFile';
@@ -38,6 +39,17 @@ const dailyLimits =
     return [...limits(`${ip} ${client}`, 1000, 5), ...limits(ip, 3000, 60)];
   };
 
+/**
+ * What users can add to the file in all: every device loads it. Where guests have filled their part,
+ * there is room for accounts.
+ */
+const roomFor =
+  ({ user }: Call) =>
+  ({ word }: Addition): Limit[] => [
+    { key: 'all', most: user ? 30_000 : 20_000 },
+    { key: `word ${word}`, most: user ? 90 : 60 },
+  ];
+
 /** The additions that all their limits let in, beside what is counted already. */
 function letIn(
   additions: Addition[],
@@ -65,6 +77,19 @@ async function countsOf(db: Db, keys: string[], time: number): Promise<Map<strin
   return new Map(rows.map(({ key, count }) => [key, count]));
 }
 
+/** How much the users have added to the file, and to each of some words. */
+async function countsAdded(db: Db, additions: Addition[]): Promise<Map<string, number>> {
+  const words = [...new Set(additions.map(({ word }) => word))];
+  const rows = await db
+    .selectFrom('sinicizations')
+    .select(({ fn }) => ['word', fn.countAll<number>().as('count')])
+    .where(isOneOf(db, 'word', words))
+    .groupBy('word')
+    .execute();
+  const counts = new Map(rows.map(({ word, count }) => [`word ${word}`, count]));
+  return counts.set('all', await countOf(db.selectFrom('sinicizations')));
+}
+
 /** What a device's copy holds that the shipped file doesn't, for the words that the file knows. */
 function additionsTo(file: WordMapping, copy: WordMapping): Addition[] {
   return Object.entries(copy).flatMap(([word, { 汉化: written }]) => {
@@ -83,7 +108,8 @@ async function add(call: Call, additions: Addition[]): Promise<number> {
   const caller = call.user?._id ?? call.ip;
   return alone(call.db, [`sinicization ${caller}`], async (trx) => {
     const time = call.now();
-    const taken = letIn(additions, limitsOf, await countsOf(trx, keysOf(additions), time));
+    const fitting = letIn(additions, roomFor(call), await countsAdded(trx, additions));
+    const taken = letIn(fitting, limitsOf, await countsOf(trx, keysOf(fitting), time));
     if (taken.length > 0) {
       const attempts = keysOf(taken).map((key) => ({ key, time }));
       await trx.insertInto('attempts').values(attempts).execute();
@@ -99,8 +125,8 @@ const isAllowed = ({ part }: Addition) => PART.test(part) && !isSensitive(part);
 
 export const updateWordMapping = {
   /**
-   * Takes the whole mapping as a device holds it, which may be old: what it lacks stays, and only
-   * what nobody has added yet is new. What can't be taken is named, and doesn't hold up the rest.
+   * Takes some words, or the whole mapping as a device holds it, which may be old: what it lacks
+   * stays, and only what nobody has added yet is new. What can't be taken is named, and doesn't hold up the rest.
    */
   updateMapping: action({
     who: 'everyone',

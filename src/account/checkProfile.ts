@@ -5,7 +5,9 @@ import { getToken, getUserInfo, SIGN_IN, type UserRecord } from '@/utils/auth';
 import { endSession, keepProfile, type Ban, type SessionEnd } from '@/utils/session';
 import { verdictOn, type Verdict } from './profile';
 
-const signedInElsewhere = (): SessionEnd => ({
+type Reason = Omit<SessionEnd, 'user'>;
+
+const signedInElsewhere = (): Reason => ({
   clear: 'session',
   message: {
     title: t('signInConflict'),
@@ -14,9 +16,9 @@ const signedInElsewhere = (): SessionEnd => ({
   leave: { to: SIGN_IN },
 });
 
-const expired = (): SessionEnd => ({ clear: 'session', message: t('refused_sessionExpired') });
+const expired = (): Reason => ({ clear: 'session', message: t('refused_sessionExpired') });
 
-const banned = (ban: Ban = {}): SessionEnd => ({
+const banned = (ban: Ban = {}): Reason => ({
   clear: 'session',
   ban,
   leave: { to: `${SIGN_IN}?blacklist=1`, after: 1500 },
@@ -26,8 +28,9 @@ async function check(): Promise<Verdict> {
   const token = getToken();
   const user = getUserInfo();
   const userId = user?.id || user?._id;
+  const end = (reason: Reason) => void endSession({ user, ...reason });
   if (!userId) {
-    void endSession(expired());
+    end(expired());
     return 'expired';
   }
   const answer = await callFunction<UserRecord & Ban>('userService', {
@@ -38,10 +41,10 @@ async function check(): Promise<Verdict> {
   if (getToken() !== token) return getToken() ? check() : 'unknown';
 
   const verdict = verdictOn(answer, storage.get<number>('forceLogoutVersion') || 0);
-  if (verdict === 'good') keepProfile(answer.data!);
-  if (verdict === 'elsewhere') void endSession(signedInElsewhere());
-  if (verdict === 'banned') void endSession(banned(answer.data));
-  if (verdict === 'expired') void endSession(expired());
+  if (verdict === 'good') keepProfile(user, answer.data!);
+  if (verdict === 'elsewhere') end(signedInElsewhere());
+  if (verdict === 'banned') end(banned(answer.data));
+  if (verdict === 'expired') end(expired());
   return verdict;
 }
 

@@ -2,7 +2,14 @@ import { computed, reactive, ref } from 'vue';
 import { $t, t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { relaunch, toast, usePage } from '@/runtime';
-import { getUserInfo, setUserInfo, SIGN_IN, signedInUser, type UserRecord } from '@/utils/auth';
+import {
+  getUserInfo,
+  isStillHere,
+  SIGN_IN,
+  signedInUser,
+  updateUserInfo,
+  type UserRecord,
+} from '@/utils/auth';
 import { endSession } from '@/utils/session';
 import { isPassword, isPublicId } from './rules';
 import { useProof } from './useProof';
@@ -12,8 +19,6 @@ interface Outcome {
   done: boolean;
   text: string;
 }
-
-const keep = (changes: UserRecord) => setUserInfo({ ...getUserInfo(), ...changes });
 
 /** Changes the public id and the password, each or both. */
 export function useAccountChanges() {
@@ -47,19 +52,18 @@ export function useAccountChanges() {
     idChange.last = answer.ok ? String(answer.lastChangeTime ?? '') : '';
   }
 
-  async function changeId(): Promise<Outcome> {
-    const id = newId.value;
+  async function changeId(asked: UserRecord | null, id: string): Promise<Outcome> {
     const answer = await proof.withProof((shown) =>
       callFunction('userService', {
         action: 'updateUserId',
-        userId: user.value.id,
-        oldId: user.value.id,
+        userId: asked?.id,
+        oldId: asked?.id,
         newId: id,
         ...shown,
       }),
     );
     if (answer.ok) {
-      keep({ id, userId: id });
+      updateUserInfo(asked, { id, userId: id });
       return { done: true, text: t('idChangeSuccess') };
     }
     if (answer.code === 409) return { done: false, text: t('idAlreadyExists') };
@@ -70,20 +74,22 @@ export function useAccountChanges() {
     return { done: false, text: answer.message ?? t('idChangeFailed') };
   }
 
-  async function changePassword(): Promise<Outcome> {
+  async function changePassword(asked: UserRecord | null): Promise<Outcome> {
     const { current, new: newPassword } = passwords;
-    const currentPassword = user.value.hasPassword ? current : '';
+    const currentPassword = asked?.hasPassword ? current : '';
     const answer = await proof.withProof((shown) =>
       callFunction('userService', {
         action: 'setPassword',
-        userId: user.value.id,
+        userId: asked?.id,
         newPassword,
         currentPassword,
         ...shown,
       }),
     );
     // Another device may have set the first one meanwhile: then the screen asks for it.
-    if (answer.ok || answer.reason === 'currentPasswordWrong') keep({ hasPassword: true });
+    if (answer.ok || answer.reason === 'currentPasswordWrong') {
+      updateUserInfo(asked, { hasPassword: true });
+    }
     if (!answer.ok) return { done: false, text: answer.message ?? t('passwordChangeFailed') };
     Object.assign(passwords, { current: '', new: '', confirmed: '' });
     return { done: true, text: t('passwordChangeSuccess') };
@@ -110,17 +116,19 @@ export function useAccountChanges() {
       return;
     }
     isUpdating.value = true;
+    const asked = getUserInfo();
+    const id = newId.value;
     const outcomes: Outcome[] = [];
     for (const call of started) {
-      const outcome = await call();
+      const outcome = await call(asked, id);
       outcomes.push(outcome);
       // Who was asked to prove himself and closed the question wants no other change either.
-      if (!outcome.text) break;
+      if (!outcome.text || !isStillHere(asked)) break;
     }
     tell(outcomes);
     if (changesId && outcomes[started.indexOf(changeId)]?.done) {
       const leave = (await staysFor(1500)) ? { to: SIGN_IN, by: relaunch } : undefined;
-      await endSession({ clear: 'account', leave });
+      await endSession({ user: { ...asked, id, userId: id }, clear: 'account', leave });
     }
     isUpdating.value = false;
   }

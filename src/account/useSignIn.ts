@@ -1,5 +1,5 @@
 import { watchDebounced } from '@vueuse/core';
-import { computed, onScopeDispose, reactive, ref, watch, type Ref } from 'vue';
+import { computed, onScopeDispose, reactive, ref, toRef, watch, type Ref } from 'vue';
 import { callCaptcha } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
@@ -51,6 +51,8 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     email: '',
     /** A picture has been solved for a code, and the code needs no other one. */
     isSolved: false,
+    nextPhoneCode: 0,
+    nextEmailCode: 0,
     ...(remembered as object),
   });
   watchDebounced(form, () => remember({ ...form }), { debounce: 300 });
@@ -97,8 +99,9 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     return false;
   }
 
-  const newSender = (channel: Channel) =>
+  const newSender = (channel: Channel, end: Ref<number>) =>
     useCodeSender({
+      end,
       texts: () => ({
         sent: t('verificationCodeSent'),
         refused: t('sendFailed'),
@@ -115,7 +118,10 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
         return isSolved;
       },
     });
-  const senders = { phone: newSender('phone'), email: newSender('email') };
+  const senders = {
+    phone: newSender('phone', toRef(form, 'nextPhoneCode')),
+    email: newSender('email', toRef(form, 'nextEmailCode')),
+  };
 
   /** The picture has served for a code. Another one comes when the next code may be asked for. */
   const isUsedUp = ref(false);

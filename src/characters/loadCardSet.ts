@@ -1,4 +1,3 @@
-import { dataCache } from '@/platform/dataCache';
 import type { Row } from '@/text/record';
 import { loadDictData } from '@/vocabulary/load';
 import { loadAllMeanings } from '@/vocabulary/meanings';
@@ -11,27 +10,19 @@ const underWay = new Map<string, Promise<Row[]>>();
 
 async function load(set: CardSet, force: boolean): Promise<Row[]> {
   const { kind, source, read, about } = set;
-  const options = { cacheKey: `memo_data_${kind}`, source, read };
-  const timeKey = `${options.cacheKey}_time`;
-  const isOld = Date.now() - ((await dataCache.get<number>(timeKey)) ?? 0) > DAY;
-  if (force || isOld) {
-    const rows = await loadDictData(about.code, { ...options, force: true, onlyNew: true });
-    if (rows.length > 0) void dataCache.set(timeKey, Date.now());
-    if (rows.length > 0 || force) return toCards(rows, set);
-  }
-  return toCards(await loadDictData(about.code, options), set);
+  const options = { cacheKey: `memo_data_${kind}`, source, read, force, maxAge: DAY };
+  const [rows] = await Promise.all([loadDictData(about.code, options), loadAllMeanings()]);
+  return toCards(rows, set);
 }
 
 /**
- * The cards of a set, from the device for a day and whenever the network doesn't answer. Whoever asks
- * while they are on their way shares them.
+ * The cards of a set as they lie on the device; `force` asks the network for them. Whoever asks while
+ * they are on their way shares them.
  */
 export function loadCardSet(set: CardSet, force = false): Promise<Row[]> {
   const known = underWay.get(set.kind);
   if (known) return known;
-  const loading = Promise.all([load(set, force), loadAllMeanings()])
-    .then(([cards]) => cards)
-    .finally(() => underWay.delete(set.kind));
+  const loading = load(set, force).finally(() => underWay.delete(set.kind));
   underWay.set(set.kind, loading);
   return loading;
 }

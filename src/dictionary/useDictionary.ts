@@ -81,20 +81,26 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     isDataLoaded.value = false;
     const { copyKey = `${code}_dict` } = settings;
     const meanings = loadAllMeanings();
-    const rows = await loadDictData(code, {
+    async function prepare(rows: readonly Row[]) {
+      const { derive = (row: Row) => row } = language;
+      const derived = rows
+        .map((row) => ({ ...row, ...derive(row) }))
+        .filter((row) => textOf(row, language, 'word').trim() || part.value?.picture);
+      const search = await (part.value?.search ?? settings.search)(derived, language);
+      if (!isCurrent()) return;
+      words = derived;
+      performSearch = alsoByMeaning(search, words, language);
+    }
+    const loading = loadDictData(code, {
       cacheKey: part.value ? `${code}_${part.value.id}_data` : copyKey,
       source: source.value,
       read: part.value?.read,
-      force: true,
+      maxAge: 0,
+      // The next search finds them; what somebody is reading stays as it is.
+      onNewer: (rows) => void prepared.then(() => prepare(rows)),
     });
-    if (!isCurrent()) return;
-    const { derive = (row: Row) => row } = language;
-    words = rows
-      .map((row) => ({ ...row, ...derive(row) }))
-      .filter((row) => textOf(row, language, 'word').trim() || part.value?.picture);
-    const search = await (part.value?.search ?? settings.search)(words, language);
-    performSearch = alsoByMeaning(search, words, language);
-    await meanings;
+    const prepared = loading.then(prepare);
+    await Promise.all([prepared, meanings]);
     if (!isCurrent()) return;
     isLoading.value = false;
     isDataLoaded.value = words.length > 0;

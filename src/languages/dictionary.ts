@@ -69,9 +69,6 @@ export const alsoIn =
     ];
   };
 
-/** Every search finds letters without their marks. */
-export const markless = (rule: SearchRule): SearchRule => rule;
-
 /** Milliseconds; the words that are here answer sooner than a slow network. */
 const PATIENCE = 2000;
 

@@ -1,5 +1,5 @@
 import type { DetailList } from './detail';
-import { markless, tiers } from './dictionary';
+import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 /** The words that a row gives as examples. */
@@ -33,7 +33,7 @@ export const hannom: StudyLanguage = {
   keyboard: true,
   routes: { characters: '/pages/memo/hannom', translate: '/pages/translate/homon_translate' },
   dictionary: {
-    search: markless(tiers(['word'], ['reading', 'meaning', 'chinese'])),
+    search: tiers(['word'], ['reading', 'meaning', 'chinese']),
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
     failure: 'dataLoadFailedRetryLater',

@@ -1,5 +1,5 @@
 import { characterEntry } from '@/text/rules';
-import { markless, rankedBy } from './dictionary';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const jiaguwen: StudyLanguage = {
@@ -17,7 +17,7 @@ export const jiaguwen: StudyLanguage = {
   dialectReadings: true,
   routes: { characters: '/pages/memo/jiaguwen' },
   dictionary: {
-    search: markless(rankedBy(characterEntry, 'word', 'reading', 'mandarin')),
+    search: rankedBy(characterEntry, 'word', 'reading', 'mandarin'),
     lines: [{ field: 'reading', label: 'soundLabel' }, 'mandarin'],
     unmarked: true,
     keyboard: true,

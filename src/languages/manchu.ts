@@ -1,7 +1,7 @@
 import { sixQuestions } from '@/text/rules';
 import { first, numbered, type Row } from '@/text/record';
 import { soundParts } from '@/text/soundParts';
-import { markless, onServer, rankedBy } from './dictionary';
+import { onServer, rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 /** What Manchu and Mongolian words are explained with. */
@@ -42,9 +42,7 @@ export const manchu: StudyLanguage = {
   keyboard: true,
   routes: { dictionary: '/pages/dict/manyuvue' },
   dictionary: {
-    search: onServer(
-      markless(rankedBy(sixQuestions, 'word', 'manchu', 'meaning', 'reading', 'inEnglish')),
-    ),
+    search: onServer(rankedBy(sixQuestions, 'word', 'manchu', 'meaning', 'reading', 'inEnglish')),
     lines: [
       { field: 'manchu', label: 'manchuLabel' },
       { field: 'reading', label: 'phoneticLabel' },

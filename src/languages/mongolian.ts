@@ -1,7 +1,7 @@
 import { mongolianAudioBaseUrl } from '@/config';
 import { first, numbered, type Row } from '@/text/record';
 import { sixQuestions } from '@/text/rules';
-import { markless, rankedBy } from './dictionary';
+import { rankedBy } from './dictionary';
 import { EXPLANATIONS, soundsOf } from './manchu';
 import type { StudyLanguage } from './types';
 
@@ -49,16 +49,14 @@ export const mongolian: StudyLanguage = {
     detail: '/pages/wordDetail/mongolianWordDetail',
   },
   dictionary: {
-    search: markless(
-      rankedBy(
-        sixQuestions,
-        'word',
-        'mongolian',
-        'meaning',
-        'transcription',
-        'phonetic',
-        'inEnglish',
-      ),
+    search: rankedBy(
+      sixQuestions,
+      'word',
+      'mongolian',
+      'meaning',
+      'transcription',
+      'phonetic',
+      'inEnglish',
     ),
     lines: [
       { field: 'mongolian', label: 'mongolianLabel' },

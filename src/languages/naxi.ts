@@ -72,6 +72,7 @@ export const naxi: StudyLanguage = {
     detail: '/pages/index/wordDetail',
   },
   detail: {
+    source: `${FOLDER}/东巴文字典/naxi_dictionary.json`,
     fields: { word: ['character', 'Unicode'], reading: ['name', '名称'] },
     badge: 'wordClass',
     sections: [

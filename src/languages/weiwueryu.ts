@@ -1,5 +1,5 @@
 import { firstText } from '@/text/rules';
-import { markless, rankedBy } from './dictionary';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const weiwueryu: StudyLanguage = {
@@ -18,7 +18,7 @@ export const weiwueryu: StudyLanguage = {
   emblem: 'weiwuer',
   routes: { characters: '/pages/character/uighur' },
   dictionary: {
-    search: markless(rankedBy(firstText, 'word', 'meaning', 'reading')),
+    search: rankedBy(firstText, 'word', 'meaning', 'reading'),
     source: '维吾尔语-维吾尔族/词汇/weiwueryu.json',
     lines: ['reading', { field: 'meaning', always: true }],
     setsLanguage: true,

@@ -1,5 +1,5 @@
 import { anywhere } from '@/text/rules';
-import { markless, rankedBy } from './dictionary';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const yangwen: StudyLanguage = {
@@ -12,9 +12,7 @@ export const yangwen: StudyLanguage = {
   keyboard: true,
   routes: { dictionary: '/pages/dict/yangwen', characters: '/pages/memo/yangwen-char' },
   dictionary: {
-    search: markless(
-      rankedBy(anywhere, 'word', '拼音', 'meaning', 'definition', '角色名称', '简介'),
-    ),
+    search: rankedBy(anywhere, 'word', '拼音', 'meaning', 'definition', '角色名称', '简介'),
     lines: ['name', { field: 'meaning', always: true }],
     unmarked: true,
     keyboard: true,

@@ -10,7 +10,7 @@ import {
   type SinicizationEntry,
   type SinicizationMap,
 } from './sinicization';
-import { readCopy, readWorkFile, saveMap } from './workFile';
+import { keepCopy, readCopy, readWorkFile, saveMap } from './workFile';
 
 /** The words to walk and the place to begin at: the word that was asked for, else the position. */
 function chooseWords(map: SinicizationMap, filter: string, asked: string, index: number) {
@@ -30,8 +30,10 @@ export function useWordEditor() {
   const editChinese = ref('');
 
   const { data: words, ...loading } = useLoaded(async () => {
-    const map = (await readCopy()) ?? (await readWorkFile()).map;
+    const copy = await readCopy();
+    const map = copy ?? (await readWorkFile()).map;
     if (!map) return undefined;
+    if (!copy) void keepCopy(map);
     wordData.value = map;
     const { filter = 'all', word = '', index = '' } = query;
     const chosen = chooseWords(map, filter, decodeText(word), Number.parseInt(index));

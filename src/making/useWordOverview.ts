@@ -25,12 +25,14 @@ export function useWordOverview() {
     isLoading.value = true;
     errorMessage.value = '';
     const { map, status } = await readWorkFile();
+    const copy = await readCopy();
     if (map) {
-      const copy = await readCopy();
       wordData.value = copy ? layOver(map, copy) : map;
       // The editor works on the device's copy: it gets what others have added meanwhile.
-      if (copy) await keepCopy(wordData.value);
+      await keepCopy(wordData.value);
       void toast($t('dataLoadSuccess'), { icon: 'success', duration: 1500 });
+    } else if (copy) {
+      wordData.value = copy;
     } else {
       const reason = status ? $t('loadFailedWithStatus', { status }) : $t('networkError');
       errorMessage.value = withFiles(`${$t('loadDataFailed')}: ${reason}`, SHARED.file);

@@ -4,10 +4,10 @@ import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { onNetworkChange } from '@/platform/network';
 import { getCdnUrl } from '@/utils/cdn';
-import { addParts, layOver, partsOf, type SinicizationMap } from './sinicization';
+import { addParts, layOver, partsOf, takeOff, type SinicizationMap } from './sinicization';
 
 export const SHARED = { file: '英语汉化/映射/基础词汉化工作.json' };
-/** The whole map as this device last saved it. */
+/** The whole map as this device last read and saved it: for whoever has no network. */
 const COPY = 'word_mapping_edits';
 /**
  * What was typed and hasn't reached the shared file yet. It is everybody's: a sign-out leaves it
@@ -39,45 +39,37 @@ export async function readCopy(): Promise<SinicizationMap | undefined> {
 }
 
 /** Lays the map over the device's copy, to which another tab may have added. */
-export async function keepCopy(map: SinicizationMap) {
-  let merged = map;
-  const isKept = await dataCache.update<SinicizationMap>(COPY, (copy = {}) => {
-    merged = merge(copy, map);
-    return merged;
-  });
-  return { isKept, map: merged };
-}
+export const keepCopy = (map: SinicizationMap): Promise<boolean> =>
+  dataCache.update<SinicizationMap>(COPY, (copy = {}) => merge(copy, map));
 
 interface Answer extends CallResult {
   refused?: { word: string; part: string }[];
 }
 
 /** The backend adds to the shared file what it doesn't have yet. */
-async function share(map: SinicizationMap): Promise<Answer> {
-  const unsent = await readUnsent();
+async function share(added: SinicizationMap): Promise<Answer> {
   const answer: Answer = await callFunction('updateWordMapping', {
     action: 'updateMapping',
-    wordData: merge(map, unsent),
+    wordData: added,
     updateTime: new Date().toISOString(),
   });
   // What it refuses by name it never takes; the rest has arrived then.
   if (answer.ok || answer.refused) {
-    const sent = JSON.stringify(unsent);
-    await dataCache.removeIf(UNSENT, (stored) => JSON.stringify(stored) === sent);
+    await dataCache.update<SinicizationMap>(UNSENT, (unsent = {}) => takeOff(unsent, added));
   }
   return answer;
 }
 
 /**
- * Says where the map is now. What the backend refused of earlier saves is in the map still, and no
- * news: only `typed` counts.
+ * Says where the map is now. What earlier saves have left goes by itself: the answer speaks of what
+ * was typed now.
  */
 export async function saveMap(map: SinicizationMap, changed: string, typed: string) {
-  await dataCache.update<SinicizationMap>(UNSENT, (unsent = {}) =>
-    merge(unsent, { [changed]: { 汉化: addParts('', typed) } }),
-  );
-  const { isKept, map: merged } = await keepCopy(map);
-  const answer = await share(merged);
+  const added = { [changed]: { 汉化: addParts('', typed) } };
+  await dataCache.update<SinicizationMap>(UNSENT, (unsent = {}) => merge(unsent, added));
+  const isKept = await keepCopy(map);
+  const answer = await share(added);
+  if (!answer.failed) void sendUnsent();
   const { refused } = answer;
   if (!refused) return { isKept, isShared: answer.ok, message: answer.message };
   const parts = partsOf(typed).filter((typedPart) =>
@@ -88,7 +80,8 @@ export async function saveMap(map: SinicizationMap, changed: string, typed: stri
 }
 
 async function sendUnsent(): Promise<void> {
-  if (Object.keys(await readUnsent()).length > 0) await share({});
+  const unsent = await readUnsent();
+  if (Object.keys(unsent).length > 0) await share(unsent);
 }
 
 /** From now on what was typed without a network goes with each one that comes. */

@@ -40,6 +40,14 @@ export const forgetProject = (id: string): void =>
     knownProjects.value.filter((project) => project.id !== id),
   );
 
+/** The server has a word less. */
+export function forgetRecorded(id: string, word: string): void {
+  const project = knownProjects.value.find((one) => one.id === id);
+  if (!project?.words?.includes(word)) return;
+  const words = project.words.filter((one) => one !== word);
+  keepProject({ ...project, words, recordedWords: words.length });
+}
+
 /** The server has a word more. */
 export function keepRecorded(id: string, word: string): void {
   const project = knownProjects.value.find((one) => one.id === id);

@@ -4,6 +4,27 @@ import { latest } from '@/utils/latest';
 import { forgetProject, keepProject, knownProjects } from './knownProjects';
 import { callRecording, type LanguageProject } from './project';
 
+const askFor = (languageId: string) =>
+  callRecording<LanguageProject>('getLanguageDetail', { languageId });
+
+function keepTold({ vocabularyList, ...told }: LanguageProject): void {
+  const words = Object.keys(vocabularyList ?? {});
+  keepProject({ ...told, words, recordedWords: words.length });
+}
+
+/**
+ * A list of projects tells only how many words are recorded. The others are asked for while there is
+ * a network, so that nobody records them anew where there is none.
+ */
+export async function learnWords(): Promise<void> {
+  for (const { id, words = [], recordedWords = 0 } of knownProjects.value) {
+    if (words.length === recordedWords) continue;
+    const { data, failed } = await askFor(id);
+    if (failed) return;
+    if (data) keepTold(data);
+  }
+}
+
 /** A project of the signed-in user's, as far as it is known; `failure` says why none is. */
 export function useProject(id: MaybeRef<string>) {
   const project = computed(() => knownProjects.value.find((one) => one.id === toValue(id)));
@@ -17,15 +38,11 @@ export function useProject(id: MaybeRef<string>) {
     if (!languageId) return;
     const isCurrent = begin();
     failure.value = '';
-    const answer = await callRecording<LanguageProject>('getLanguageDetail', { languageId });
+    const answer = await askFor(languageId);
     if (!isCurrent()) return;
     isGone.value = answer.reason === 'projectMissing';
     if (isGone.value) forgetProject(languageId);
-    if (answer.ok && answer.data) {
-      const { vocabularyList, ...told } = answer.data;
-      const words = Object.keys(vocabularyList ?? {});
-      keepProject({ ...told, words, recordedWords: words.length });
-    }
+    if (answer.ok && answer.data) keepTold(answer.data);
     if (project.value) return;
     const text = answer.failed || answer.ok ? 'loadFailed' : 'loadLanguageDataFailed';
     failure.value = answer.message || t(text);

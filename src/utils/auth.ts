@@ -80,9 +80,12 @@ export function setUserInfo(user: UserRecord | null | undefined): number | false
   return now;
 }
 
+/** Whether the user for whom something was begun is the one who is here when it ends. */
+export const isStillHere = (asked: UserRecord | null): boolean => ownId(asked) === accountId();
+
 /** Takes over what has changed for the user who asked, unless another one is here by now. */
 export function updateUserInfo(asked: UserRecord | null, changes: UserRecord): void {
-  if (ownId(asked) === accountId()) setUserInfo({ ...getUserInfo(), ...changes });
+  if (isStillHere(asked)) setUserInfo({ ...getUserInfo(), ...changes });
 }
 
 export const setToken = (value: string): void => void storage.set('user_token', value);

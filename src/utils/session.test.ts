@@ -4,7 +4,7 @@ import { storage } from '@/platform/storage';
 import * as runtime from '@/runtime';
 import { getToken, getUserInfo, isLoggedIn, setToken } from './auth';
 import { deleteSavedAccount, keepSavedAccount, savedAccounts } from './savedAccounts';
-import { endSession, startSession } from './session';
+import { endSession, keepProfile, startSession } from './session';
 
 vi.mock('@/runtime', () => ({
   staysFor: async () => true,
@@ -44,7 +44,7 @@ describe('a session that begins', () => {
   ])('keeps unsent edits of the same account only: $next.id, $kept', ({ before, next, kept }) => {
     if (before) startSession(before, 'first');
     storage.set('word_mapping_edits', ['edit']);
-    if (before) void endSession({ clear: 'session' });
+    if (before) void endSession({ user: before, clear: 'session' });
     startSession(next, 'second');
     expect(storage.get('word_mapping_edits') !== undefined).toBe(kept);
   });
@@ -68,7 +68,7 @@ describe('the saved accounts', () => {
   it('lose the token at a sign-out, so that nobody else gets in with a tap', async () => {
     startSession(anna, 'a');
     startSession(bo, 'b');
-    await endSession({ clear: 'account' });
+    await endSession({ user: bo, clear: 'account' });
     expect(saved()).toEqual(['bo ', 'anna a']);
   });
 
@@ -104,17 +104,29 @@ describe('a session that ends', () => {
   ] as const)('clears what $end says', async ({ end, edits, notice }) => {
     startSession(anna, 'a');
     storage.set('word_mapping_edits', ['edit']);
-    await endSession(end);
+    await endSession({ user: anna, ...end });
     expect(isLoggedIn()).toBe(false);
     expect(storage.get('word_mapping_edits') !== undefined).toBe(edits);
     expect(storage.get('blacklistReason')).toBe(notice);
+  });
+
+  it('leaves that of another user who is here by then, and his record', async () => {
+    startSession(anna, 'a');
+    startSession(bo, 'b');
+    storage.set('userProgress', ['a level']);
+    await endSession({ user: anna, clear: 'account', leave: { to: '/sign-in' } });
+    keepProfile(anna, anna);
+    expect([getUserInfo()?.id, getToken()]).toEqual(['bo', 'b']);
+    expect(storage.get('userProgress')).toEqual(['a level']);
+    expect(saved()).toEqual(['bo b', 'anna ']);
+    expect(runtime.redirect).not.toHaveBeenCalled();
   });
 
   it('waits until its dialog is closed, then leads to the sign-in screen', async () => {
     let close = (_: boolean) => {};
     vi.mocked(runtime.confirm).mockReturnValue(new Promise((resolve) => (close = resolve)));
     const message = { title: 'title', content: 'content' };
-    const ended = endSession({ clear: 'session', message, leave: { to: '/sign-in' } });
+    const ended = endSession({ user: null, clear: 'session', message, leave: { to: '/sign-in' } });
     expect(runtime.redirect).not.toHaveBeenCalled();
     close(true);
     await ended;
@@ -123,7 +135,7 @@ describe('a session that ends', () => {
 
   it('goes home when the next screen can’t be opened', async () => {
     vi.mocked(runtime.redirect).mockResolvedValueOnce(false);
-    await endSession({ clear: 'session', leave: { to: '/sign-in' } });
+    await endSession({ user: null, clear: 'session', leave: { to: '/sign-in' } });
     expect(runtime.relaunch).toHaveBeenCalledWith('/pages/index/index');
   });
 });

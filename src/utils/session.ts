@@ -8,6 +8,7 @@ import {
   getToken,
   getUserInfo,
   handleUserSwitch,
+  isStillHere,
   normalizeUserData,
   setToken,
   setUserInfo,
@@ -27,9 +28,14 @@ export interface Ban {
 }
 
 /** Stores the record that the server has sent, and the counter that ends older sessions. */
-export function keepProfile(user: UserRecord): void {
+function storeProfile(user: UserRecord): void {
   storage.set('forceLogoutVersion', user.forceLogoutVersion ?? 0);
   setUserInfo(user);
+}
+
+/** Stores it for the user who asked, unless another one is here by now. */
+export function keepProfile(asked: UserRecord | null, user: UserRecord): void {
+  if (isStillHere(asked)) storeProfile(user);
 }
 
 /** Begins the session of an account, in the place of any other. */
@@ -43,7 +49,7 @@ export function startSession(user: UserRecord, token: string): void {
   storage.set(STUDY_STATE_OWNER, owner);
 
   for (const key of BAN_NOTICE) storage.remove(key);
-  keepProfile(user);
+  storeProfile(user);
   setToken(token);
   const stored = getUserInfo() ?? user;
   saveAccount(stored, token);
@@ -51,6 +57,8 @@ export function startSession(user: UserRecord, token: string): void {
 }
 
 export interface SessionEnd {
+  /** Whose session it is: that of another user who is here by now goes on. */
+  user: UserRecord | null;
   /** `account` also clears what the account has learned, recorded and written on this device. */
   clear: 'session' | 'account';
   /** The sign-in screen will tell of it. */
@@ -62,9 +70,10 @@ export interface SessionEnd {
 }
 
 /** Ends the session on this device, says why and leads on. */
-export async function endSession({ clear, ban, message, leave }: SessionEnd): Promise<void> {
-  const user = getUserInfo();
+export async function endSession(end: SessionEnd): Promise<void> {
+  const { user, clear, ban, message, leave } = end;
   if (user) updateSavedAccount(user, '');
+  if (getUserInfo() && !isStillHere(user)) return;
 
   for (const key of ['forceLogoutVersion', ...BAN_NOTICE]) storage.remove(key);
   if (clear === 'account') {

@@ -1,5 +1,5 @@
 import { useIntervalFn } from '@vueuse/core';
-import { computed, ref } from 'vue';
+import { computed, ref, type Ref } from 'vue';
 import type { CallResult } from '@/platform/cloud';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
@@ -38,28 +38,31 @@ export interface CodeSenderOptions {
   texts: () => CodeSenderTexts;
   /** Has to be true before a code is sent; says itself what is wrong. */
   allowed?: () => Promise<boolean>;
+  /** When the next code may be asked for; whoever keeps it keeps the pause over a reload. */
+  end?: Ref<number>;
 }
 
 /** Sends verification codes and counts the seconds until the next one may be asked for. */
-export function useCodeSender({ texts, allowed }: CodeSenderOptions) {
+export function useCodeSender({ texts, allowed, end = ref(0) }: CodeSenderOptions) {
   const sending = ref(false);
   const count = ref(0);
-  let end = 0;
   const ask = latest();
 
   // By the clock, since timers sleep while the user looks for the code in another app.
   const { pause, resume } = useIntervalFn(tick, 1000, { immediate: false });
 
   function tick() {
-    count.value = Math.max(0, Math.ceil((end - Date.now()) / 1000));
+    count.value = Math.max(0, Math.ceil((end.value - Date.now()) / 1000));
     if (count.value === 0) pause();
+    else resume();
   }
+  tick();
 
   /** Another code may be asked for at once; an answer under way still gives its message. */
   function stop() {
     ask();
     sending.value = false;
-    end = 0;
+    end.value = 0;
     tick();
   }
 
@@ -74,9 +77,8 @@ export function useCodeSender({ texts, allowed }: CodeSenderOptions) {
       if (!answer.ok) return void toast(sendingFailure(answer, words));
       void toast(words.sent, { icon: 'success' });
       if (!isCurrent()) return;
-      end = Date.now() + PAUSE * 1000;
+      end.value = Date.now() + PAUSE * 1000;
       tick();
-      resume();
     } finally {
       if (isCurrent()) sending.value = false;
     }

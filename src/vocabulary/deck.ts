@@ -2,6 +2,7 @@ import { getFlashcardHandlerConfig, getLanguage, toWord, type WordRecord } from 
 import { columnsOf } from '@/languages/word';
 import { dataCache } from '@/platform/dataCache';
 import { storage } from '@/platform/storage';
+import { whenQuiet } from '@/platform/system';
 import { shuffled } from '@/utils/shuffled';
 import { loadCloudDataForUnknown, loadVocabulary } from './load';
 import { first, type Row } from '@/text/record';
@@ -70,15 +71,22 @@ export function processLangData(code: string, rows: readonly Row[]): Row[] {
   return deck;
 }
 
+const newDeck = async (code: string) => processLangData(code, await loadVocabulary(code));
+
+/** In milliseconds: so long the first screen may take before a new deck is made beside it. */
+const PATIENCE = 10_000;
+
 /**
- * The flash cards of a language: today's deck, else a new one. An old one serves when no source
- * answers. The rows become words when they are shown.
+ * The flash cards of a language: the deck on the device, else a new one. One that isn't of today makes
+ * room for a new one the next time. The rows become words when they are shown.
  */
 export async function findDeck(code: string): Promise<Row[]> {
   const meta = storage.get<VocabCacheMeta>(metaKeyOf(code));
   const copy = meta ? deckOf(code, await storedDeck(code)) : [];
-  if (copy.length > 0 && isFresh(meta)) return copy;
-  const deck = processLangData(code, await loadVocabulary(code));
-  if (deck.length > 0) return deck;
-  return copy.length > 0 ? copy : processLangData(code, await loadCloudDataForUnknown(code));
+  if (copy.length > 0) {
+    if (!isFresh(meta)) whenQuiet(() => void newDeck(code), PATIENCE);
+    return copy;
+  }
+  const deck = await newDeck(code);
+  return deck.length > 0 ? deck : processLangData(code, await loadCloudDataForUnknown(code));
 }

@@ -44,16 +44,28 @@ test('a vocabulary is fetched once, then read from its copy', async () => {
   expect(await loadDictData('nushu')).toEqual([{ word: 'b' }]);
 });
 
+test('a copy serves at once, and a newer one the next time', async () => {
+  answer(200, 'word\na');
+  const onNewer = vi.fn();
+  const open = () => loadDictData('nushu', { maxAge: 0, onNewer });
+  await open();
+  expect(await open()).toEqual([{ word: 'a' }]);
+  answer(200, 'word\nb');
+  expect(await open()).toEqual([{ word: 'a' }]);
+  await vi.waitFor(() => expect(onNewer.mock.calls).toEqual([[[{ word: 'b' }]]]));
+  expect(await open()).toEqual([{ word: 'b' }]);
+});
+
 test.each([
   ['no network', 'nushu', 0, ''],
   ['a missing file', 'nushu', 404, 'word\nNot found'],
   ['a file without words', 'nushu', 200, 'word\n'],
   ['broken JSON', 'jingpoyu', 200, '[{"word": "b"'],
-])('%s: the copy serves and stays', async (_, code, status, body) => {
+])('%s: the copy stays', async (_, code, status, body) => {
   answer(200, code === 'jingpoyu' ? '[{"word": "a"}]' : 'word\na');
   await loadDictData(code);
   answer(status, body);
-  expect(await loadDictData(code, { force: true })).toEqual([{ word: 'a' }]);
+  expect(await loadDictData(code, { force: true })).toEqual([]);
   expect(await loadDictData(code)).toEqual([{ word: 'a' }]);
   stored.clear();
   expect(await loadDictData(code)).toEqual([]);

@@ -92,36 +92,52 @@ export interface DictOptions {
   source?: string;
   /** Reads that file, when it is neither CSV nor JSON. */
   read?: (text: string) => Row[];
-  /** Asks the source although there is a stored copy. */
+  /** Asks the source alone, whatever is stored. */
   force?: boolean;
-  /** Gives nothing when the source doesn't answer, not the copy. */
-  onlyNew?: boolean;
+  /** An older copy, in milliseconds, serves as well, and a newer one is fetched for the next time. */
+  maxAge?: number;
+  /** Gets the rows of that one, unless nothing has changed. */
+  onNewer?: (rows: Row[]) => void;
 }
 
-/**
- * All rows of a language's vocabulary. A copy is stored as it came, which costs no time however
- * long it is; it serves until `force` brings a newer one, and then where the source doesn't answer.
- */
+const isSame = (one: Content, other: Content): boolean =>
+  one === other || (typeof one !== 'string' && JSON.stringify(one) === JSON.stringify(other));
+
+async function fetchRows(
+  code: string,
+  { cacheKey, source, read, maxAge }: DictOptions & { cacheKey: string },
+  cache: RequestCache,
+  copy?: Content,
+): Promise<Row[]> {
+  const content = await fetchContent(code, source, cache);
+  const isNew = content !== null && !(copy && isSame(content, copy));
+  const rows = isNew ? await readContent(code, content, source, read) : [];
+  if (rows.length > 0) void dataCache.set(cacheKey, content);
+  if (maxAge && (rows.length > 0 || (content && !isNew))) {
+    void dataCache.set(`${cacheKey}_time`, Date.now());
+  }
+  return rows;
+}
+
+/** All rows of a language's vocabulary. A copy is stored as it came: so it costs no time to keep. */
 export async function loadDictData(
   code: string,
-  {
-    cacheKey = `lang_registry_dict_${code}`,
-    source,
-    read,
-    force = false,
-    onlyNew,
-  }: DictOptions = {},
+  { cacheKey = `lang_registry_dict_${code}`, ...others }: DictOptions = {},
 ): Promise<Row[]> {
-  const readCopy = async () =>
-    readContent(code, await dataCache.get<Content>(cacheKey), source, read);
-  const known = force ? [] : await readCopy();
-  if (known.length > 0) return known;
+  const { source, read, force, maxAge, onNewer } = others;
+  const options = { ...others, cacheKey };
+  const copy = force ? undefined : await dataCache.get<Content>(cacheKey);
+  const known = await readContent(code, copy, source, read);
   // What the browser has kept is no newer than the copy.
-  const content = await fetchContent(code, source, force ? 'no-cache' : 'default');
-  const rows = await readContent(code, content, source, read);
-  if (rows.length === 0) return force && !onlyNew ? readCopy() : [];
-  void dataCache.set(cacheKey, content);
-  return rows;
+  if (known.length === 0) return fetchRows(code, options, force ? 'no-cache' : 'default');
+  if (maxAge === undefined) return known;
+  const time = maxAge && (await dataCache.get<number>(`${cacheKey}_time`));
+  if (Date.now() - (time ?? 0) > maxAge) {
+    void fetchRows(code, options, 'no-cache', copy).then((rows) => {
+      if (rows.length > 0) onNewer?.(rows);
+    });
+  }
+  return known;
 }
 
 /**

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { callFunction } from '@/platform/cloud';
 import { http } from '@/platform/http';
+import { isOnline } from '@/platform/network';
 import { loadTables } from './storedTables';
 
 const stored = new Map<string, unknown>();
@@ -11,6 +12,7 @@ vi.mock('@/platform/dataCache', () => ({
   },
 }));
 vi.mock('@/platform/http', () => ({ http: { json: vi.fn() } }));
+vi.mock('@/platform/network', () => ({ isOnline: vi.fn(() => true) }));
 vi.mock('@/platform/cloud', () => ({ callFunction: vi.fn() }));
 
 const DAY = 86_400_000;
@@ -38,13 +40,16 @@ it('asks the file, then the backend, and keeps what came for a week', async () =
   answer({ a: 2 });
   expect((await loadTables(sources, 'time'))?.tables).toEqual([{ a: 1 }]);
   await vi.advanceTimersByTimeAsync(1);
+  expect((await loadTables(sources, 'time'))?.tables).toEqual([{ a: 1 }]);
+  await vi.advanceTimersByTimeAsync(1);
   expect((await loadTables(sources, 'time'))?.tables).toEqual([{ a: 2 }]);
 });
 
-it('takes an old copy when nobody answers, and without one gives nothing', async () => {
+it('takes an old copy without a network, and without one gives nothing', async () => {
   answer(null);
   expect(await loadTables(sources, 'time')).toBeUndefined();
   stored.set('signs', { a: 1 }).set('time', DAY);
+  vi.mocked(isOnline).mockReturnValueOnce(false);
   expect(await loadTables(sources, 'time')).toEqual({ tables: [{ a: 1 }], isOld: true });
 });
 

@@ -1,6 +1,7 @@
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
+import { isOnline } from '@/platform/network';
 import { isRecord } from '@/text/record';
 import { getCdnUrl } from '@/utils/cdn';
 
@@ -14,7 +15,7 @@ export interface TableSource {
 
 export interface Tables {
   tables: readonly unknown[];
-  /** Neither the store nor the backend answered: these are the copies, whatever their age. */
+  /** They are due for newer ones, and there is no network to ask. */
   isOld: boolean;
 }
 
@@ -52,8 +53,9 @@ function ask(source: TableSource): Promise<Answer> {
 }
 
 /**
- * Tables that belong together: all of them from one time, or none. `time` names when they came;
- * `tell` gets the words of a refusal.
+ * Tables that belong together: all of them from one time, or none. Those on the device serve at once,
+ * and after a week newer ones are fetched for the next time. `time` names when they came; `tell` gets
+ * the words of a refusal.
  */
 export async function loadTables(
   sources: readonly TableSource[],
@@ -63,14 +65,26 @@ export async function loadTables(
   const copies = await Promise.all(sources.map(({ key }) => dataCache.get(key)));
   const areStored = copies.every(isTable);
   const age = Date.now() - ((await dataCache.get<number>(time)) ?? -Infinity);
-  if (areStored && age >= 0 && age < WEEK) return { tables: copies, isOld: false };
+  if (areStored) {
+    const isDue = age < 0 || age >= WEEK;
+    if (isDue) void fetchTables(sources, time);
+    return { tables: copies, isOld: isDue && !isOnline() };
+  }
+  const tables = await fetchTables(sources, time, tell);
+  return tables && { tables, isOld: false };
+}
 
+async function fetchTables(
+  sources: readonly TableSource[],
+  time: string,
+  tell?: (refusal: string) => void,
+): Promise<readonly unknown[] | undefined> {
   const answers = await Promise.all(sources.map(ask));
   for (const { refusal } of answers) if (refusal) tell?.(refusal);
   const tables = answers.map(({ table }) => table);
-  if (!tables.every(isTable)) return areStored ? { tables: copies, isOld: true } : undefined;
+  if (!tables.every(isTable)) return undefined;
   void Promise.all(sources.map(({ key }, index) => dataCache.set(key, tables[index]))).then(
     (stored) => stored.every(Boolean) && dataCache.set(time, Date.now()),
   );
-  return { tables, isOld: false };
+  return tables;
 }

@@ -13,7 +13,7 @@ function vocabulariesOf(
   isNamed = true,
 ): DictOptions[] {
   const { source, copyKey: cacheKey = `${code}_dict`, parts = [] } = dictionary;
-  const details = { source: detail.source, cacheKey: `${code}_detail`, force: true };
+  const details = { source: detail.source, cacheKey: `${code}_detail`, maxAge: 0 };
   return [
     ...(isNamed && detail.source ? [details] : []),
     ...(source ? [{}] : []),

@@ -1,11 +1,12 @@
 import type { Selectable } from 'kysely';
+import { setImmediate } from 'node:timers/promises';
 import { Type } from 'typebox';
 import { randomHex } from '../../accounts/secrets';
 import { done, Refusal } from '../../answer';
 import { countOf } from '../../countOf';
 import { alone, type Tables } from '../../database';
 import { action, type Call } from '../../dispatch';
-import { removeFile } from '../../files/storeFile';
+import { removeFiles } from '../../files/storeFile';
 
 /** Projects of a user; nobody speaks so many dialects. */
 const MOST = 500;
@@ -44,6 +45,22 @@ export async function ownProject({ db, user }: Call<'signed-in'>, id: string) {
     .executeTakeFirst();
   if (!project) throw new Refusal(404, 'projectMissing');
   return project;
+}
+
+/** Removes a few recordings of a project, so that others get their turn; false when none is left. */
+async function removeSome(
+  { db, uploadsDir }: Call<'signed-in'>,
+  project: string,
+): Promise<boolean> {
+  const some = db.selectFrom('recordings').select('_id').where('project', '=', project).limit(100);
+  const removed = await db
+    .deleteFrom('recordings')
+    .where('_id', 'in', some)
+    .returning('audio')
+    .execute();
+  const sounds = removed.map(({ audio }) => audio);
+  if (sounds.length > 0) await removeFiles({ db, uploadsDir }, sounds);
+  return sounds.length > 0;
 }
 
 export const projectActions = {
@@ -118,17 +135,9 @@ export const projectActions = {
     who: 'signed-in',
     input: { languageId },
     async run({ languageId }, call) {
-      const removed = await call.db.transaction().execute(async (trx) => {
-        const { _id } = await ownProject({ ...call, db: trx }, languageId);
-        const recordings = await trx
-          .deleteFrom('recordings')
-          .where('project', '=', _id)
-          .returning('audio')
-          .execute();
-        await trx.deleteFrom('languageProjects').where('_id', '=', _id).execute();
-        return recordings;
-      });
-      await Promise.all(removed.map(({ audio }) => removeFile(call, audio)));
+      const { _id } = await ownProject(call, languageId);
+      while (await removeSome(call, _id)) await setImmediate();
+      await call.db.deleteFrom('languageProjects').where('_id', '=', _id).execute();
       return done();
     },
   }),

@@ -6,9 +6,11 @@ import { done, Refusal } from '../../answer';
 import type { Backend } from '../../backend';
 import { countOf } from '../../countOf';
 import { alone, type Tables, type User } from '../../database';
-import { action } from '../../dispatch';
+import { action, type Call } from '../../dispatch';
 import { ownFile } from '../../files/ownFile';
 import { removeFile } from '../../files/storeFile';
+import { InParts } from '../../inParts';
+import { inTurns } from '../../turns';
 import { languageId, ownProject } from './projects';
 
 export const word = Type.String({ minLength: 1, maxLength: 100 });
@@ -50,6 +52,33 @@ export async function removeRecording(
     .executeTakeFirst();
   if (!removed) throw new Refusal(404, 'notFound');
   await removeFile(backend, removed.audio);
+}
+
+/** Of all lists together one part is read at a time. */
+const turn = inTurns(1);
+
+/** A project's recordings, the newest first, a few at a time. */
+async function* recordingsOf({ db, origin, user }: Call<'signed-in'>, project: string) {
+  const newestFirst = db
+    .selectFrom('recordings')
+    .selectAll()
+    .where('project', '=', project)
+    .orderBy('createTime', 'desc')
+    .orderBy('_id', 'desc')
+    .limit(100);
+  const readAfter = (last?: Recording) =>
+    turn(user._id, async () => {
+      await setImmediate();
+      const older = last
+        ? newestFirst.where(({ eb, refTuple, tuple }) =>
+            eb(refTuple('createTime', '_id'), '<', tuple(last.createTime, last._id)),
+          )
+        : newestFirst;
+      return older.execute();
+    });
+  for (let part = await readAfter(); part.length > 0; part = await readAfter(part.at(-1))) {
+    yield part.map((recording) => record(recording, origin));
+  }
 }
 
 export const recordingActions = {
@@ -128,28 +157,13 @@ export const recordingActions = {
     },
   }),
 
+  /** The newest first. */
   getLanguageRecordings: action({
     who: 'signed-in',
     input: { languageId },
     async run({ languageId }, call) {
       const { _id } = await ownProject(call, languageId);
-      const data: ReturnType<typeof record>[] = [];
-      let last: string | undefined = '';
-      while (last !== undefined) {
-        const part: Recording[] = await call.db
-          .selectFrom('recordings')
-          .selectAll()
-          .where('project', '=', _id)
-          .where('word', '>', last)
-          .orderBy('word')
-          .limit(500)
-          .execute();
-        data.push(...part.map((recording) => record(recording, call.origin)));
-        last = part.at(-1)?.word;
-        // A long list doesn't hold up the other callers.
-        await setImmediate();
-      }
-      return done({ data: data.sort((one, other) => other.createTime - one.createTime) });
+      return done({ data: new InParts(recordingsOf(call, _id)) });
     },
   }),
 

@@ -153,7 +153,8 @@ export const accountActions = {
     input: {},
     async run(_, call) {
       await requireCheckedAddress(call);
-      const deleteRequestedAt = call.user.deleteRequestedAt ?? call.now();
+      const now = call.now();
+      const deleteRequestedAt = Math.min(call.user.deleteRequestedAt ?? now, now);
       await changeUser(call, call.user, { deleteRequestedAt });
       return done();
     },
@@ -162,8 +163,9 @@ export const accountActions = {
   getDeleteRequestStatus: action({
     who: 'signed-in',
     input: {},
-    run(_, { user: { deleteRequestedAt: requestTime }, now }) {
-      const daysRemaining = requestTime === null ? 0 : deletionDaysLeft(requestTime, now());
+    async run(_, call) {
+      const { deleteRequestedAt: requestTime } = call.user;
+      const daysRemaining = await deletionDaysLeft(call, call.user);
       return done({ data: { hasApplied: requestTime !== null, daysRemaining, requestTime } });
     },
   }),
@@ -172,10 +174,10 @@ export const accountActions = {
     who: 'signed-in',
     input: {},
     async run(_, call) {
-      const { user, now } = call;
+      const { user } = call;
       await requireCheckedAddress(call);
       if (user.deleteRequestedAt === null) throw new Refusal(400, 'deletionNotRequested');
-      const daysRemaining = deletionDaysLeft(user.deleteRequestedAt, now());
+      const daysRemaining = await deletionDaysLeft(call, user);
       if (daysRemaining > 0) {
         throw new Refusal(400, 'deletionTooEarly', { values: { daysRemaining } });
       }

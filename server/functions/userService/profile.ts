@@ -81,7 +81,8 @@ export const profileActions = {
       const { userId, password, ...fields } = userData;
       if (fields.nickname !== undefined) fields.nickname = visibleName(fields.nickname);
       // An administrator may have given a longer one, which the user can keep.
-      if (fields.nickname !== user.nickname && (fields.nickname ?? '').length > LONGEST_NICKNAME) {
+      const length = [...(fields.nickname ?? '')].length;
+      if (fields.nickname !== user.nickname && length > LONGEST_NICKNAME) {
         throw new Refusal(400, 'badInput', { values: { field: 'nickname' } });
       }
       refuseSensitive(fields.nickname ?? '', 'nickname');

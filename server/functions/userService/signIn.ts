@@ -40,7 +40,7 @@ async function refuseBlocked(call: Call, user: User): Promise<void> {
   if (user.blacklistTime !== null) throw banned(user, { userId });
   if (user.deleteRequestedAt === null) return;
   await givePass(call, 'undelete', user._id);
-  const daysRemaining = deletionDaysLeft(user.deleteRequestedAt, call.now());
+  const daysRemaining = await deletionDaysLeft(call, user);
   if (daysRemaining > 0) {
     throw new Refusal(403, 'deletionPending', {
       values: { daysRemaining },

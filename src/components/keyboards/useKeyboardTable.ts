@@ -37,19 +37,24 @@ async function fetchTable({ file, read }: KeyboardSettings): Promise<Answer> {
   }
 }
 
+async function fetchNew(settings: KeyboardSettings): Promise<Answer> {
+  const answer = await fetchTable(settings);
+  const { table: data } = answer;
+  if (data && settings.copyKey) {
+    void dataCache.set(settings.copyKey, { data, timestamp: Date.now() } satisfies Copy);
+  }
+  return answer;
+}
+
 async function load(settings: KeyboardSettings): Promise<Answer> {
   const { copyKey } = settings;
   const copy = copyKey ? await dataCache.get<Copy>(copyKey) : undefined;
-  if (copy && isFresh(copy, Date.now())) return { status: 200, table: copy.data };
-  const { status, table } = await fetchTable(settings);
-  if (!table) return { status, table: copy?.data ?? null };
-  if (copyKey) {
-    void dataCache.set(copyKey, { data: table, timestamp: Date.now() } satisfies Copy);
-  }
-  return { status, table };
+  if (!copy) return fetchNew(settings);
+  if (!isFresh(copy, Date.now())) void fetchNew(settings);
+  return { status: 200, table: copy.data };
 }
 
-/** The keyboard's table: loaded once a day, and from the device when the network is away. */
+/** The keyboard's table, from the device if it lies there; after a day a newer one is fetched. */
 export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => boolean) {
   const table = shallowRef<object | null>(null);
   /** The candidates of what was typed; none before the table is there. */

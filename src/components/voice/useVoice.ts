@@ -4,6 +4,7 @@ import { t } from '@/i18n';
 import type { Clips, Sound, VoiceSettings } from '@/languages/voice';
 import { callFunction } from '@/platform/cloud';
 import { http } from '@/platform/http';
+import { onNetworkChange } from '@/platform/network';
 import { hasVoice, playFile, sayAloud, silence, type Outcome } from '@/platform/sound';
 import { onPageHide, toast } from '@/runtime';
 import { latest } from '@/utils/latest';
@@ -17,7 +18,7 @@ const PATIENCE = 10_000;
 const playing = shallowRef<{ button: string; mark: string }>();
 const begin = latest();
 
-/** The speech services that were asked, and whether they have a voice for their language. */
+/** The speech services that have answered, and whether they may have a voice for their language. */
 const services = shallowReactive(new Map<string, boolean>());
 
 const canSpeak = ({ speech }: VoiceSettings): boolean =>
@@ -26,8 +27,9 @@ const canSpeak = ({ speech }: VoiceSettings): boolean =>
 /** A text that can be said in any language; once it was, the answer is at hand. */
 const SAMPLE = '1';
 
-function learn(call: string, { ok, reason }: { ok?: boolean; reason?: unknown }): void {
-  if (ok || reason === 'noVoice') services.set(call, !!ok);
+/** Where a service fails otherwise, its next text may be heard: it is asked when one is wanted. */
+function learn(call: string, { failed, reason }: { failed?: boolean; reason?: unknown }): void {
+  if (!failed) services.set(call, reason !== 'noVoice');
 }
 
 async function askForVoice({ speech }: VoiceSettings): Promise<void> {
@@ -73,7 +75,7 @@ async function speak(
   const answer = await Promise.race([callFunction(call, { text }), promiseTimeout(PATIENCE)]);
   if (!isCurrent()) return 'stopped';
   if (answer?.ok && typeof answer.audioUrl === 'string') return playFile(answer.audioUrl);
-  learn(call, answer ?? {});
+  if (answer) learn(call, answer);
   const isOffline = !answer || answer.failed;
   void toast(isOffline ? t('networkRequestError') : (answer.message ?? t('audioGenerationFailed')));
   return isOffline || services.get(call) === false ? 'silent' : 'skipped';
@@ -106,6 +108,7 @@ export function useVoice(voice: VoiceSettings = {}) {
   onScopeDispose(stopSound);
 
   void askForVoice(voice);
+  onScopeDispose(onNetworkChange((online) => void (online && askForVoice(voice))));
   /** As far as is known nobody speaks the language: its texts need no button. */
   const isMute = computed(() => !!voice.speech && !canSpeak(voice));
 

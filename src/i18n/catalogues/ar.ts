@@ -1353,6 +1353,7 @@ export default {
     'خصوصيتك تهمنا. يجمع Tarmelo معلومات شخصية ويستخدمها (معرف Android ومعرفات الجهاز ورقم ICCID لشريحة SIM وعنوان MAC للجهاز ومعلومات Wi-Fi وما شابهها) لتقديم الدروس وحماية حسابك وتحسين التطبيق. قبل البدء، يرجى قراءة {agreement} و{privacy} لمعرفة كيف نجمع معلوماتك ونستخدمها ونحميها.',
   consentAgreementLink: 'شروط الخدمة',
   consentPrivacyLink: 'سياسة الخصوصية',
+  documentsInChinese: 'كلتا الوثيقتين باللغة الصينية.',
   refuse: 'رفض',
   pleaseCloseApp: 'يرجى إغلاق التطبيق',
 
@@ -1782,9 +1783,7 @@ export default {
   scriptConversionFailed: 'فشل التحويل إلى {script}، سيظهر النص الأصلي',
   storedDataUsed: 'يتم استخدام البيانات المحفوظة',
   booksFound: 'النصوص الموجودة: {count}',
-  searchTextsFirst: 'اكتب جزءًا من العنوان للبحث',
   searchTexts: 'بحث بالعنوان',
-  searchingTexts: 'جار البحث...',
   featureInDevelopment: 'هذه الميزة قيد التطوير',
   script_yi: 'يي',
   script_yangwen: 'بينيين',

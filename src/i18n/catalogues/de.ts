@@ -1350,6 +1350,7 @@ export default {
     'Ihre Privatsphäre ist uns wichtig. Tarmelo erfasst und nutzt personenbezogene Daten (Android-ID, Gerätekennungen, ICCID der SIM-Karte, MAC-Adresse des Geräts, WLAN-Informationen und Ähnliches), um die Lerninhalte bereitzustellen, Ihr Konto zu schützen und die App zu verbessern. Bitte lesen Sie vor dem Start unsere {agreement} und {privacy}, um zu erfahren, wie wir Ihre Daten erfassen, nutzen und schützen.',
   consentAgreementLink: 'Nutzungsbedingungen',
   consentPrivacyLink: 'Datenschutzerklärung',
+  documentsInChinese: 'Beide Dokumente sind auf Chinesisch.',
   refuse: 'Ablehnen',
   pleaseCloseApp: 'Bitte schließen Sie die App',
 
@@ -1786,9 +1787,7 @@ export default {
   scriptConversionFailed: 'Umwandlung fehlgeschlagen ({script}), Originaltext wird angezeigt',
   storedDataUsed: 'Gespeicherte Daten werden verwendet',
   booksFound: 'Gefundene Texte: {count}',
-  searchTextsFirst: 'Geben Sie einen Teil des Titels ein',
   searchTexts: 'Titel suchen...',
-  searchingTexts: 'Wird gesucht...',
   featureInDevelopment: 'Diese Funktion ist noch in Entwicklung',
   script_yi: 'Yi-Schrift',
   script_yangwen: 'Pinyin',

@@ -1341,6 +1341,7 @@ export default {
     'Via privateco gravas por ni. Tarmelo kolektas kaj uzas personajn informojn (Android-ID, identigiloj de la aparato, la ICCID de la SIM-karto, la MAC-adreso de la aparato, informoj pri Wi-Fi kaj similaj) por provizi siajn lecionojn, protekti vian konton kaj plibonigi la aplikaĵon. Antaŭ ol komenci, bonvolu legi la jenajn dokumentojn por ekscii, kiel ni kolektas, uzas kaj protektas viajn informojn: {agreement} kaj {privacy}.',
   consentAgreementLink: 'Uzkondiĉoj',
   consentPrivacyLink: 'Privateca politiko',
+  documentsInChinese: 'Ambaŭ dokumentoj estas en la ĉina.',
   refuse: 'Malakcepti',
   pleaseCloseApp: 'Bonvolu fermi la aplikaĵon',
 
@@ -1768,9 +1769,7 @@ export default {
   scriptConversionFailed: 'Konvertado al {script} malsukcesis; montriĝas la originalo',
   storedDataUsed: 'Montriĝas konservitaj datumoj',
   booksFound: 'Trovitaj tekstoj: {count}',
-  searchTextsFirst: 'Tajpu parton de titolo por serĉi',
   searchTexts: 'Serĉu laŭ titolo...',
-  searchingTexts: 'Serĉado...',
   featureInDevelopment: 'Ĉi tiu funkcio estas ankoraŭ preparata',
   script_yi: 'jia skribo',
   script_yangwen: 'pinjino',

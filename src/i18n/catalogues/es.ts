@@ -1340,6 +1340,7 @@ export default {
     'Su privacidad es importante para nosotros. Tarmelo recopila y usa información personal (Android ID, identificadores del dispositivo, el ICCID de la tarjeta SIM, la dirección MAC del dispositivo, datos de la red wifi y similares) para ofrecer sus lecciones, proteger su cuenta y mejorar la aplicación. Antes de empezar, lea los {agreement} y la {privacy} para saber cómo recopilamos, usamos y protegemos su información.',
   consentAgreementLink: 'Términos del servicio',
   consentPrivacyLink: 'Política de privacidad',
+  documentsInChinese: 'Ambos documentos están en chino.',
   refuse: 'Rechazar',
   pleaseCloseApp: 'Cierre la aplicación',
 
@@ -1764,9 +1765,7 @@ export default {
   scriptConversionFailed: 'Error al convertir a {script}, se muestra el texto original',
   storedDataUsed: 'Se usan los datos guardados',
   booksFound: 'Textos encontrados: {count}',
-  searchTextsFirst: 'Escriba parte de un título para buscar',
   searchTexts: 'Buscar por título...',
-  searchingTexts: 'Buscando...',
   featureInDevelopment: 'Esta función aún está en desarrollo',
   script_yi: 'yi',
   script_yangwen: 'pinyin',

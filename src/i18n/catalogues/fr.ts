@@ -1352,6 +1352,7 @@ export default {
     "Votre vie privée compte pour nous. Tarmelo recueille et utilise des informations personnelles (Android ID, identifiants de l'appareil, ICCID de la carte SIM, adresse MAC de l'appareil, informations Wi-Fi, etc.) pour proposer ses leçons, protéger votre compte et améliorer l'appli. Avant de commencer, veuillez lire les {agreement} et la {privacy} pour savoir comment nous recueillons, utilisons et protégeons vos informations.",
   consentAgreementLink: "Conditions d'utilisation",
   consentPrivacyLink: 'Politique de confidentialité',
+  documentsInChinese: 'Les deux documents sont en chinois.',
   refuse: 'Refuser',
   pleaseCloseApp: "Veuillez fermer l'appli",
 
@@ -1784,9 +1785,7 @@ export default {
   scriptConversionFailed: 'Échec de la conversion en {script}, texte original affiché',
   storedDataUsed: 'Données enregistrées utilisées',
   booksFound: 'Textes trouvés : {count}',
-  searchTextsFirst: 'Entrez une partie du titre',
   searchTexts: 'Rechercher un titre...',
-  searchingTexts: 'Recherche...',
   featureInDevelopment: 'Cette fonctionnalité est en cours de développement',
   script_yi: 'yi',
   script_yangwen: 'pinyin',

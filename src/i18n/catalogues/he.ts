@@ -1336,6 +1336,7 @@ export default {
     'הפרטיות שלך חשובה לנו. Tarmelo אוספת מידע אישי (Android ID, מזהי מכשיר, ICCID של כרטיס ה-SIM, כתובת MAC של המכשיר, פרטי Wi-Fi וכדומה) ומשתמשת בו כדי לספק את השיעורים, להגן על החשבון שלך ולשפר את האפליקציה. לפני שתתחיל, קרא את {agreement} ואת {privacy} כדי לדעת איך אנו אוספים את המידע שלך, משתמשים בו ומגינים עליו.',
   consentAgreementLink: 'תנאי השימוש',
   consentPrivacyLink: 'מדיניות הפרטיות',
+  documentsInChinese: 'שני המסמכים כתובים בסינית.',
   refuse: 'אני לא מסכים',
   pleaseCloseApp: 'סגור את האפליקציה',
 
@@ -1757,9 +1758,7 @@ export default {
   scriptConversionFailed: 'ההמרה ל{script} נכשלה, מוצג טקסט המקור',
   storedDataUsed: 'מוצגים נתונים שמורים',
   booksFound: 'טקסטים שנמצאו: {count}',
-  searchTextsFirst: 'הקלד חלק מהכותרת כדי לחפש',
   searchTexts: 'חפש לפי כותרת',
-  searchingTexts: 'מחפש...',
   featureInDevelopment: 'התכונה הזו עדיין בפיתוח',
   script_yi: 'כתב יי',
   script_yangwen: 'פינין',

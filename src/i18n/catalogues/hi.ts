@@ -1323,6 +1323,7 @@ export default {
     'आपकी गोपनीयता हमारे लिए बहुत अहम है। Tarmelo पाठ उपलब्ध कराने, आपका खाता सुरक्षित रखने और ऐप को बेहतर बनाने के लिए निजी जानकारी (Android ID, डिवाइस आईडी, सिम कार्ड का ICCID, डिवाइस का MAC पता, Wi-Fi की जानकारी आदि) जुटाता और इस्तेमाल करता है। शुरू करने से पहले कृपया {agreement} और {privacy} पढ़ें और जानें कि हम आपकी जानकारी कैसे जुटाते, इस्तेमाल करते और सुरक्षित रखते हैं।',
   consentAgreementLink: 'सेवा की शर्तें',
   consentPrivacyLink: 'गोपनीयता नीति',
+  documentsInChinese: 'दोनों दस्तावेज़ चीनी भाषा में हैं।',
   refuse: 'अस्वीकार करें',
   pleaseCloseApp: 'कृपया ऐप बंद करें',
 
@@ -1743,9 +1744,7 @@ export default {
   scriptConversionFailed: '{script} में नहीं बदला जा सका, मूल टेक्स्ट दिख रहा है',
   storedDataUsed: 'सेव किया हुआ डेटा दिख रहा है',
   booksFound: 'मिले टेक्स्ट: {count}',
-  searchTextsFirst: 'खोजने के लिए शीर्षक का कोई हिस्सा लिखें',
   searchTexts: 'शीर्षक से खोजें...',
-  searchingTexts: 'खोज जारी है...',
   featureInDevelopment: 'यह सुविधा अभी बन रही है',
   script_yi: 'यी',
   script_yangwen: 'पिनयिन',

@@ -1334,6 +1334,7 @@ export default {
     'Kev ceev koj tej ntiag tug tseem ceeb heev rau peb. Tarmelo sau thiab siv koj cov ntaub ntawv (Android ID, lub xov tooj tus ID, SIM tus ICCID, MAC address, ntaub ntawv Wi-Fi thiab lwm yam) kom koj kawm tau, kom koj tus account nyab xeeb, thiab kom lub app zoo dua. Ua ntej koj siv, thov nyeem {agreement} thiab {privacy} kom paub tias peb sau, siv thiab tiv thaiv koj cov ntaub ntawv li cas.',
   consentAgreementLink: 'Kev cai siv',
   consentPrivacyLink: 'Kev ceev ntiag tug',
+  documentsInChinese: 'Ob daim ntawv no puav leej sau ua lus Suav.',
   refuse: 'Tsis pom zoo',
   pleaseCloseApp: 'Thov kaw lub app',
 
@@ -1761,9 +1762,7 @@ export default {
   scriptConversionFailed: 'Hloov ua {script} tsis tau, qhia cov ntawv qub',
   storedDataUsed: 'Siv cov ntaub ntawv khaws cia',
   booksFound: 'Nrhiav pom: {count}',
-  searchTextsFirst: 'Ntaus ib feem ntawm lub npe ces nrhiav',
   searchTexts: 'Nrhiav lub npe...',
-  searchingTexts: 'Tab tom nrhiav...',
   featureInDevelopment: 'Peb tseem tab tom ua qhov no',
   script_yi: 'Yi',
   script_yangwen: 'Pinyin',

@@ -1327,6 +1327,7 @@ export default {
     'Privasi Anda penting bagi kami. Tarmelo mengumpulkan dan menggunakan informasi pribadi (Android ID, pengenal perangkat, ICCID kartu SIM, alamat MAC perangkat, informasi Wi-Fi, dan sejenisnya) untuk menyediakan pelajaran, menjaga keamanan akun, dan menyempurnakan aplikasi. Sebelum mulai, baca {agreement} dan {privacy} untuk mengetahui cara kami mengumpulkan, menggunakan, dan melindungi informasi Anda.',
   consentAgreementLink: 'Ketentuan Layanan',
   consentPrivacyLink: 'Kebijakan Privasi',
+  documentsInChinese: 'Kedua dokumen ini berbahasa Tionghoa.',
   refuse: 'Tolak',
   pleaseCloseApp: 'Silakan tutup aplikasi',
 
@@ -1749,9 +1750,7 @@ export default {
   scriptConversionFailed: 'Gagal menulis {script}, teks asli ditampilkan',
   storedDataUsed: 'Memakai data tersimpan',
   booksFound: 'Teks ditemukan: {count}',
-  searchTextsFirst: 'Ketik sebagian judul untuk mencari',
   searchTexts: 'Cari judul...',
-  searchingTexts: 'Mencari...',
   featureInDevelopment: 'Fitur ini masih dikembangkan',
   script_yi: 'Yi',
   script_yangwen: 'Pinyin',

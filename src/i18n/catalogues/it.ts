@@ -1345,6 +1345,7 @@ export default {
     "La tua privacy è importante per noi. Tarmelo raccoglie e usa informazioni personali (Android ID, identificativi del dispositivo, ICCID della SIM, indirizzo MAC del dispositivo, informazioni sul Wi-Fi e simili) per offrirti le lezioni, proteggere il tuo account e migliorare l'app. Prima di iniziare, leggi le {agreement} e l'{privacy} per sapere come raccogliamo, usiamo e proteggiamo le tue informazioni.",
   consentAgreementLink: "Condizioni d'uso",
   consentPrivacyLink: 'Informativa sulla privacy',
+  documentsInChinese: 'Entrambi i documenti sono in cinese.',
   refuse: 'Rifiuta',
   pleaseCloseApp: "Chiudi l'app",
 
@@ -1772,9 +1773,7 @@ export default {
   scriptConversionFailed: 'Impossibile scrivere in {script}, ecco il testo originale',
   storedDataUsed: 'Vengono usati i dati salvati',
   booksFound: 'Testi trovati: {count}',
-  searchTextsFirst: 'Scrivi parte di un titolo per cercare',
   searchTexts: 'Cerca per titolo...',
-  searchingTexts: 'Ricerca in corso...',
   featureInDevelopment: 'Questa funzione è ancora in sviluppo',
   script_yi: 'yi',
   script_yangwen: 'pinyin',

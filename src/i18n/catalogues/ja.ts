@@ -1323,6 +1323,7 @@ export default {
     'Tarmeloはプライバシーを大切にしています。学習サービスの提供、アカウントの保護、使いやすさの向上のために、個人情報（Android ID、端末識別子、SIMカードのICCID、端末のMACアドレス、Wi-Fi情報など）を収集して利用します。ご利用の前に{agreement}と{privacy}をお読みになり、個人情報の収集、利用、保護の方法をご確認ください。',
   consentAgreementLink: '利用規約',
   consentPrivacyLink: 'プライバシーポリシー',
+  documentsInChinese: 'どちらの文書も中国語で書かれています。',
   refuse: '同意しない',
   pleaseCloseApp: 'アプリを閉じてください',
 
@@ -1749,9 +1750,7 @@ export default {
   scriptConversionFailed: '{script}に変換できないため、原文を表示します',
   storedDataUsed: '保存済みのデータを使っています',
   booksFound: '{count}件の本文が見つかりました',
-  searchTextsFirst: 'キーワードを入力して検索してください',
   searchTexts: 'キーワードで検索...',
-  searchingTexts: '検索中...',
   featureInDevelopment: 'この機能は開発中です',
   script_yi: 'イ文字',
   script_yangwen: 'ピンイン',

@@ -1328,6 +1328,7 @@ export default {
     'Privasi sampeyan wigati kanggo kita. Tarmelo nglumpukaké lan nganggo katrangan pribadi (Android ID, idhéntitas piranti, ICCID kertu SIM, alamat MAC piranti, katrangan Wi-Fi, lan sapanunggalané) kanggo nyedhiyakaké piwulangan, njaga akun sampeyan, lan ndandani aplikasi. Sadurungé miwiti, mangga waca {agreement} lan {privacy} supaya ngerti carané kita nglumpukaké, nganggo, lan njaga katrangan pribadi sampeyan.',
   consentAgreementLink: 'Katemtuan layanan',
   consentPrivacyLink: 'Kabijakan privasi',
+  documentsInChinese: 'Dokumèn loro iki nganggo basa Cina.',
   refuse: 'Tolak',
   pleaseCloseApp: 'Mangga tutup aplikasi iki',
 
@@ -1752,9 +1753,7 @@ export default {
   scriptConversionFailed: 'Gagal nulis {script}, tèks asliné sing ditampilaké',
   storedDataUsed: 'Nganggo dhata sing disimpen',
   booksFound: 'Tèks sing ketemu: {count}',
-  searchTextsFirst: 'Ketik judhul kanggo golèk',
   searchTexts: 'Golèk judhul...',
-  searchingTexts: 'Nggolèki...',
   featureInDevelopment: 'Fitur iki isih digarap',
   script_yi: 'Yi',
   script_yangwen: 'Pinyin',

@@ -1319,6 +1319,7 @@ export default {
     'ឯកជនភាពរបស់អ្នកសំខាន់សម្រាប់យើង។ Tarmelo ប្រមូល និងប្រើព័ត៌មានផ្ទាល់ខ្លួន (Android ID លេខសម្គាល់ឧបករណ៍ ICCID របស់ SIM អាសយដ្ឋាន MAC ព័ត៌មាន Wi-Fi ជាដើម) ដើម្បីផ្ដល់មេរៀន ការពារគណនីរបស់អ្នក និងកែលម្អកម្មវិធី។ មុនចាប់ផ្ដើម សូមអាន{agreement} និង{privacy} ដើម្បីដឹងពីរបៀបដែលយើងប្រមូល ប្រើ និងការពារព័ត៌មានរបស់អ្នក។',
   consentAgreementLink: 'លក្ខខណ្ឌសេវាកម្ម',
   consentPrivacyLink: 'គោលការណ៍ឯកជនភាព',
+  documentsInChinese: 'ឯកសារទាំងពីរនេះជាភាសាចិន។',
   refuse: 'បដិសេធ',
   pleaseCloseApp: 'សូមបិទកម្មវិធី',
 
@@ -1738,9 +1739,7 @@ export default {
   scriptConversionFailed: 'បម្លែងជា{script}មិនបាន កំពុងបង្ហាញអត្ថបទដើម',
   storedDataUsed: 'កំពុងប្រើទិន្នន័យដែលបានរក្សាទុក',
   booksFound: 'រកឃើញអត្ថបទ {count}',
-  searchTextsFirst: 'វាយផ្នែកណាមួយនៃចំណងជើង ដើម្បីស្វែងរក',
   searchTexts: 'ស្វែងរកតាមចំណងជើង...',
-  searchingTexts: 'កំពុងស្វែងរក...',
   featureInDevelopment: 'មុខងារនេះកំពុងបង្កើតនៅឡើយ',
   script_yi: 'អក្សរយី',
   script_yangwen: 'ភីនអ៊ីន',

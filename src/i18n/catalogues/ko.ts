@@ -1320,6 +1320,7 @@ export default {
     'Tarmelo는 개인정보를 소중히 여깁니다. 학습 서비스 제공, 계정 보호, 사용 환경 개선을 위해 개인정보(Android ID, 기기 식별자, SIM 카드 ICCID, 기기 MAC 주소, Wi-Fi 정보 등)를 수집하고 이용합니다. 앱을 사용하기 전에 {agreement} 및 {privacy} 내용을 읽고 개인정보를 어떻게 수집하고 이용하며 보호하는지 확인해 주세요.',
   consentAgreementLink: '이용약관',
   consentPrivacyLink: '개인정보 처리방침',
+  documentsInChinese: '두 문서 모두 중국어로 작성되어 있습니다.',
   refuse: '동의 안 함',
   pleaseCloseApp: '앱을 종료해 주세요',
 
@@ -1744,9 +1745,7 @@ export default {
   scriptConversionFailed: '{script}로 변환하지 못해 원문을 표시합니다',
   storedDataUsed: '저장된 데이터를 사용합니다',
   booksFound: '찾은 글: {count}개',
-  searchTextsFirst: '검색어를 입력해 찾아보세요',
   searchTexts: '제목으로 검색...',
-  searchingTexts: '검색 중...',
   featureInDevelopment: '아직 개발 중인 기능입니다',
   script_yi: '이 문자',
   script_yangwen: '병음 표기',

@@ -1317,6 +1317,7 @@ export default {
     'ພວກເຮົາໃຫ້ຄວາມສຳຄັນກັບຄວາມເປັນສ່ວນຕົວຂອງທ່ານ. Tarmelo ເກັບ ແລະ ໃຊ້ຂໍ້ມູນສ່ວນຕົວ (Android ID, ລະຫັດອຸປະກອນ, ICCID ຂອງຊິມກາດ, ທີ່ຢູ່ MAC, ຂໍ້ມູນ Wi-Fi ແລະ ອື່ນໆ) ເພື່ອໃຫ້ບໍລິການການຮຽນ, ຮັກສາບັນຊີໃຫ້ປອດໄພ ແລະ ປັບປຸງແອັບ. ກ່ອນເລີ່ມໃຊ້, ກະລຸນາອ່ານ{agreement} ແລະ {privacy} ເພື່ອຮູ້ວ່າພວກເຮົາເກັບ, ໃຊ້ ແລະ ປົກປ້ອງຂໍ້ມູນຂອງທ່ານແນວໃດ.',
   consentAgreementLink: 'ຂໍ້ຕົກລົງການບໍລິການ',
   consentPrivacyLink: 'ນະໂຍບາຍຄວາມເປັນສ່ວນຕົວ',
+  documentsInChinese: 'ເອກະສານທັງສອງສະບັບເປັນພາສາຈີນ.',
   refuse: 'ປະຕິເສດ',
   pleaseCloseApp: 'ກະລຸນາປິດແອັບ.',
 
@@ -1735,9 +1736,7 @@ export default {
   scriptConversionFailed: 'ການແປງເປັນ{script} ລົ້ມເຫຼວ, ສະແດງຕົ້ນສະບັບແທນ',
   storedDataUsed: 'ກຳລັງໃຊ້ຂໍ້ມູນທີ່ບັນທຶກໄວ້',
   booksFound: 'ພົບ {count} ບົດອ່ານ',
-  searchTextsFirst: 'ພິມບາງສ່ວນຂອງຊື່ເພື່ອຄົ້ນຫາ',
   searchTexts: 'ຄົ້ນຫາດ້ວຍຊື່...',
-  searchingTexts: 'ກຳລັງຄົ້ນຫາ...',
   featureInDevelopment: 'ຟັງຊັນນີ້ກຳລັງພັດທະນາ',
   script_yi: 'ອັກສອນ Yi',
   script_yangwen: 'ພິນອິນ',

@@ -1334,6 +1334,7 @@ export default {
     'Privasi anda penting bagi kami. Tarmelo mengumpul dan menggunakan maklumat peribadi (Android ID, pengecam peranti, ICCID kad SIM, alamat MAC peranti, maklumat Wi-Fi dan sebagainya) untuk menyediakan pelajaran, melindungi akaun anda dan menambah baik aplikasi. Sebelum bermula, sila baca {agreement} dan {privacy} untuk mengetahui cara kami mengumpul, menggunakan dan melindungi maklumat anda.',
   consentAgreementLink: 'Terma Perkhidmatan',
   consentPrivacyLink: 'Dasar Privasi',
+  documentsInChinese: 'Kedua-dua dokumen ini dalam bahasa Cina',
   refuse: 'Tolak',
   pleaseCloseApp: 'Sila tutup aplikasi',
 
@@ -1766,9 +1767,7 @@ export default {
   scriptConversionFailed: 'Gagal menukar ke tulisan {script}, teks asal dipaparkan',
   storedDataUsed: 'Data yang disimpan digunakan',
   booksFound: 'Teks ditemui: {count}',
-  searchTextsFirst: 'Taip sebahagian tajuk untuk mencari',
   searchTexts: 'Cari tajuk...',
-  searchingTexts: 'Mencari...',
   featureInDevelopment: 'Fungsi ini masih dibangunkan',
   script_yi: 'Yi',
   script_yangwen: 'Pinyin',

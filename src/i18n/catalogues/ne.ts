@@ -1319,6 +1319,7 @@ export default {
     'तपाईंको गोपनीयता हाम्रा लागि महत्त्वपूर्ण छ। पाठ उपलब्ध गराउन, खाता सुरक्षित राख्न र एप सुधार्न Tarmelo ले व्यक्तिगत जानकारी (Android ID, डिभाइसको पहिचान, सिम कार्डको ICCID, डिभाइसको MAC ठेगाना, Wi-Fi जानकारी आदि) लिन्छ र प्रयोग गर्छ। सुरु गर्नुअघि {agreement} र {privacy} पढ्नुहोस्। हामी तपाईंको जानकारी कसरी लिन्छौँ, प्रयोग गर्छौँ र जोगाउँछौँ भन्ने त्यहाँ लेखिएको छ।',
   consentAgreementLink: 'सेवाका सर्त',
   consentPrivacyLink: 'गोपनीयता नीति',
+  documentsInChinese: 'दुवै कागजात चिनियाँ भाषामा छन्।',
   refuse: 'सहमत छैन',
   pleaseCloseApp: 'एप बन्द गर्नुहोस्',
 
@@ -1739,9 +1740,7 @@ export default {
   scriptConversionFailed: '{script}मा बदल्न सकिएन, मूल टेक्स्ट देखाइएको छ',
   storedDataUsed: 'सेभ गरिएको डाटा देखाइएको छ',
   booksFound: 'फेला परेका टेक्स्ट: {count}',
-  searchTextsFirst: 'खोज्न शीर्षकको केही भाग लेख्नुहोस्',
   searchTexts: 'शीर्षकले खोज्नुहोस्...',
-  searchingTexts: 'खोज्दै...',
   featureInDevelopment: 'यो सुविधा तयार हुँदैछ',
   script_yi: 'यी लिपि',
   script_yangwen: 'पिनयिन',

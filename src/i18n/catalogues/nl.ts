@@ -1345,6 +1345,7 @@ export default {
     "Uw privacy is belangrijk voor ons. Tarmelo verzamelt en gebruikt persoonsgegevens (Android-ID, apparaat-ID's, ICCID van de simkaart, MAC-adres van het apparaat, wifi-gegevens en dergelijke) om lessen aan te bieden, uw account te beveiligen en de app te verbeteren. Lees voordat u begint de {agreement} en het {privacy}. Daarin staat hoe we uw gegevens verzamelen, gebruiken en beschermen.",
   consentAgreementLink: 'gebruiksvoorwaarden',
   consentPrivacyLink: 'privacybeleid',
+  documentsInChinese: 'Beide documenten zijn in het Chinees.',
   refuse: 'Weigeren',
   pleaseCloseApp: 'Sluit de app.',
 
@@ -1774,9 +1775,7 @@ export default {
   scriptConversionFailed: 'Omzetten naar {script} mislukt, u ziet de originele tekst.',
   storedDataUsed: 'Opgeslagen gegevens in gebruik',
   booksFound: 'Gevonden teksten: {count}',
-  searchTextsFirst: 'Typ een deel van een titel om te zoeken',
   searchTexts: 'Zoek op titel...',
-  searchingTexts: 'Zoeken...',
   featureInDevelopment: 'Aan deze functie wordt nog gewerkt.',
   script_yi: 'Yi-schrift',
   script_yangwen: 'pinyin',

@@ -1341,6 +1341,7 @@ export default {
     'Sua privacidade é importante para nós. O Tarmelo coleta e usa informações pessoais (Android ID, identificadores do aparelho, ICCID do chip, endereço MAC do aparelho, informações de Wi-Fi e similares) para oferecer as lições, proteger sua conta e melhorar o app. Antes de começar, leia os {agreement} e a {privacy} para saber como coletamos, usamos e protegemos suas informações.',
   consentAgreementLink: 'Termos de Serviço',
   consentPrivacyLink: 'Política de Privacidade',
+  documentsInChinese: 'Os dois documentos estão em chinês.',
   refuse: 'Recusar',
   pleaseCloseApp: 'Feche o app',
 
@@ -1765,9 +1766,7 @@ export default {
   scriptConversionFailed: 'Não foi possível escrever em {script}. Exibindo o texto original.',
   storedDataUsed: 'Usando dados salvos',
   booksFound: 'Textos encontrados: {count}',
-  searchTextsFirst: 'Digite parte de um título para pesquisar',
   searchTexts: 'Pesquisar por título...',
-  searchingTexts: 'Pesquisando...',
   featureInDevelopment: 'Este recurso ainda está em desenvolvimento',
   script_yi: 'yi',
   script_yangwen: 'pinyin',

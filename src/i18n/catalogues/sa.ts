@@ -1337,6 +1337,7 @@ export default {
     'तव गोपनीयता अस्माकं कृते महत्त्वपूर्णा। पाठान् दातुं, लेखां रक्षितुम्, अनुप्रयोगं परिष्कर्तुं च Tarmelo व्यक्तिगतं विवरणं (Android ID, यन्त्राभिज्ञापकानि, SIM-पत्रस्य ICCID, यन्त्रस्य MAC-सङ्केतः, Wi-Fi-विवरणम् इत्यादि) सङ्गृह्णाति उपयुङ्क्ते च। आरम्भात् पूर्वं कृपया {agreement} {privacy} इति द्वयं पठन्तु। वयं तव विवरणं कथं सङ्गृह्णीमः, उपयुञ्ज्महे, रक्षामः च इति तत्र लिखितम् अस्ति।',
   consentAgreementLink: '«सेवानियमाः»',
   consentPrivacyLink: '«गोपनीयतानीतिः»',
+  documentsInChinese: 'उभे लेख्ये चीनभाषया लिखिते स्तः।',
   refuse: 'अस्वीक्रियताम्',
   pleaseCloseApp: 'कृपया अनुप्रयोगं पिदधतु',
 
@@ -1760,9 +1761,7 @@ export default {
   scriptConversionFailed: 'रूपान्तरणं विफलम् ({script}), मूलपाठः दर्श्यते',
   storedDataUsed: 'रक्षितः दत्तांशः उपयुज्यते',
   booksFound: 'पाठाः लब्धाः ({count})',
-  searchTextsFirst: 'अन्वेषणार्थं शीर्षकस्य अंशं लिखन्तु',
   searchTexts: 'शीर्षकम् अन्विष्यन्तु...',
-  searchingTexts: 'अन्विष्यते...',
   featureInDevelopment: 'एषा सुविधा अद्यापि निर्मीयते',
   script_yi: 'यी-लिपिः',
   script_yangwen: 'पिन्यिन्',

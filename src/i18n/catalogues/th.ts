@@ -1315,6 +1315,7 @@ export default {
     'เราให้ความสำคัญกับความเป็นส่วนตัวของคุณ Tarmelo เก็บและใช้ข้อมูลส่วนบุคคล (Android ID, ตัวระบุอุปกรณ์, หมายเลข ICCID ของซิมการ์ด, ที่อยู่ MAC ของอุปกรณ์, ข้อมูล Wi-Fi เป็นต้น) เพื่อให้บริการบทเรียน ดูแลความปลอดภัยของบัญชี และปรับปรุงแอป ก่อนเริ่มใช้งาน กรุณาอ่าน{agreement}และ{privacy}เพื่อทราบว่าเราเก็บ ใช้ และคุ้มครองข้อมูลของคุณอย่างไร',
   consentAgreementLink: 'ข้อกำหนดการใช้งาน',
   consentPrivacyLink: 'นโยบายความเป็นส่วนตัว',
+  documentsInChinese: 'เอกสารทั้งสองฉบับเป็นภาษาจีน',
   refuse: 'ปฏิเสธ',
   pleaseCloseApp: 'กรุณาปิดแอป',
 
@@ -1733,9 +1734,7 @@ export default {
   scriptConversionFailed: 'แปลงเป็น{script}ไม่สำเร็จ แสดงข้อความต้นฉบับแทน',
   storedDataUsed: 'กำลังใช้ข้อมูลที่บันทึกไว้',
   booksFound: 'พบ {count} เรื่อง',
-  searchTextsFirst: 'พิมพ์ส่วนหนึ่งของชื่อเรื่องเพื่อค้นหา',
   searchTexts: 'ค้นหาชื่อเรื่อง...',
-  searchingTexts: 'กำลังค้นหา...',
   featureInDevelopment: 'ฟังก์ชันนี้อยู่ระหว่างการพัฒนา',
   script_yi: 'อักษรอี๋',
   script_yangwen: 'พินอิน',

@@ -1342,6 +1342,7 @@ export default {
     'Mahalaga sa amin ang privacy mo. Kinokolekta at ginagamit ng Tarmelo ang personal na impormasyon (Android ID, mga pagkakakilanlan ng device, ICCID ng SIM card, MAC address ng device, impormasyon ng Wi-Fi, at iba pa) para magbigay ng mga aralin, mapanatiling ligtas ang account mo, at mapahusay ang app. Bago magsimula, basahin ang {agreement} at ang {privacy} para malaman kung paano namin kinokolekta, ginagamit, at pinoprotektahan ang impormasyon mo.',
   consentAgreementLink: 'Mga Tuntunin ng Serbisyo',
   consentPrivacyLink: 'Patakaran sa Privacy',
+  documentsInChinese: 'Nasa wikang Chinese ang dalawang dokumento.',
   refuse: 'Tanggihan',
   pleaseCloseApp: 'Isara ang app',
 
@@ -1772,9 +1773,7 @@ export default {
   scriptConversionFailed: 'Hindi na-convert sa {script}, orihinal na teksto ang ipinapakita',
   storedDataUsed: 'Naka-save na data ang gamit',
   booksFound: 'Nakitang teksto: {count}',
-  searchTextsFirst: 'Mag-type ng bahagi ng pamagat para maghanap',
   searchTexts: 'Maghanap ng pamagat...',
-  searchingTexts: 'Naghahanap...',
   featureInDevelopment: 'Ginagawa pa ang feature na ito',
   script_yi: 'Yi',
   script_yangwen: 'Pinyin',

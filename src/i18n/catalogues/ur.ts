@@ -1330,6 +1330,7 @@ export default {
     'آپ کی رازداری ہمارے لیے اہم ہے۔ Tarmelo اسباق فراہم کرنے، آپ کا اکاؤنٹ محفوظ رکھنے اور ایپ کو بہتر بنانے کے لیے ذاتی معلومات (Android ID، ڈیوائس کے شناختی نمبر، سم کارڈ کا ICCID، ڈیوائس کا MAC ایڈریس، وائی فائی کی معلومات وغیرہ) جمع اور استعمال کرتا ہے۔ شروع کرنے سے پہلے براہِ کرم {agreement} اور {privacy} پڑھیں تاکہ آپ جان سکیں کہ ہم آپ کی معلومات کیسے جمع، استعمال اور محفوظ کرتے ہیں۔',
   consentAgreementLink: 'استعمال کی شرائط',
   consentPrivacyLink: 'رازداری کی پالیسی',
+  documentsInChinese: 'دونوں دستاویزات چینی زبان میں ہیں۔',
   refuse: 'انکار کریں',
   pleaseCloseApp: 'براہِ کرم ایپ بند کریں',
 
@@ -1753,9 +1754,7 @@ export default {
   scriptConversionFailed: '{script} میں تبدیلی نہیں ہو سکی، اصل متن دکھایا جا رہا ہے',
   storedDataUsed: 'محفوظ ڈیٹا استعمال ہو رہا ہے',
   booksFound: 'ملنے والے متن: {count}',
-  searchTextsFirst: 'تلاش کے لیے عنوان کا کوئی حصہ لکھیں',
   searchTexts: 'عنوان سے تلاش کریں',
-  searchingTexts: 'تلاش جاری ہے...',
   featureInDevelopment: 'یہ سہولت ابھی تیار ہو رہی ہے',
   script_yi: 'یی',
   script_yangwen: 'پن‌ین',

@@ -1330,6 +1330,7 @@ export default {
     'Chúng tôi coi trọng quyền riêng tư của bạn. Tarmelo thu thập và sử dụng thông tin cá nhân (Android ID, mã nhận dạng thiết bị, ICCID của thẻ SIM, địa chỉ MAC, thông tin Wi-Fi, v.v.) để cung cấp bài học, bảo vệ tài khoản và cải thiện ứng dụng. Trước khi bắt đầu, vui lòng đọc {agreement} và {privacy} để biết cách chúng tôi thu thập, sử dụng và bảo vệ thông tin của bạn.',
   consentAgreementLink: 'Điều khoản dịch vụ',
   consentPrivacyLink: 'Chính sách quyền riêng tư',
+  documentsInChinese: 'Cả hai tài liệu đều bằng tiếng Trung.',
   refuse: 'Từ chối',
   pleaseCloseApp: 'Vui lòng đóng ứng dụng',
 
@@ -1757,9 +1758,7 @@ export default {
   scriptConversionFailed: 'Không thể chuyển sang {script}, đang hiện văn bản gốc',
   storedDataUsed: 'Đang dùng dữ liệu đã lưu',
   booksFound: 'Tìm thấy {count} văn bản',
-  searchTextsFirst: 'Nhập một phần tên để tìm',
   searchTexts: 'Tìm theo tên...',
-  searchingTexts: 'Đang tìm...',
   featureInDevelopment: 'Chức năng này đang được phát triển',
   script_yi: 'chữ Di',
   script_yangwen: 'Pinyin',

@@ -1317,6 +1317,7 @@ export default {
     '我們非常重視您的隱私。TarmeloAPP會蒐集並使用您的個人資料（ANDROID ID、裝置識別碼、SIM卡資訊ICCID、裝置MAC位址、WiFi資訊等），用於提供學習服務、保障帳號安全和改善使用體驗。使用本App前，請仔細閱讀{agreement}和{privacy}，瞭解我們如何蒐集、使用和保護您的個人資料。',
   consentAgreementLink: '《服務條款》',
   consentPrivacyLink: '《隱私權政策》',
+  documentsInChinese: '兩份文件均為中文。',
   refuse: '拒絕',
   pleaseCloseApp: '請關閉App',
 
@@ -1735,9 +1736,7 @@ export default {
   scriptConversionFailed: '{script}轉換失敗',
   storedDataUsed: '使用已儲存的資料',
   booksFound: '找到 {count} 個相關文本',
-  searchTextsFirst: '輸入關鍵字進行搜尋',
   searchTexts: '輸入關鍵字搜尋...',
-  searchingTexts: '搜尋中...',
   featureInDevelopment: '此功能開發中',
   script_yi: '彝文',
   script_yangwen: '拼音',

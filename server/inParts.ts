@@ -1,0 +1,25 @@
+import { Readable } from 'node:stream';
+import type { Answer } from './answer';
+
+/** A list that is too long to lie in memory whole, as an answer's `data`. */
+export class InParts {
+  constructor(readonly parts: AsyncIterable<unknown[]>) {}
+}
+
+async function* write(fields: Answer, { parts }: InParts): AsyncGenerator<string> {
+  const end = ']}}';
+  yield JSON.stringify({ result: { ...fields, data: [] } }).slice(0, -end.length);
+  let joint = '';
+  for await (const part of parts) {
+    yield joint + JSON.stringify(part).slice(1, -1);
+    joint = ',';
+  }
+  yield end;
+}
+
+/** The answer's JSON; each part is read when the caller has taken the one before. */
+export function sentInParts({ data, ...fields }: Answer): Readable | undefined {
+  return data instanceof InParts
+    ? Readable.from(write(fields, data), { objectMode: false })
+    : undefined;
+}
