@@ -9,6 +9,7 @@ const ROOMS = [
   'runtime',
   'i18n',
   'utils',
+  'session',
   'text',
   'languages',
   'vocabulary',
@@ -53,7 +54,7 @@ const walls = [
   ...ROOMS.map((room, level) =>
     mayNotKnow(
       room,
-      // The interface language and the session stand on one level.
+      // The interface language and the small helpers stand on one level.
       [...ROOMS.slice(level + 1), ...CAPABILITIES, 'pages'].filter(
         (above) => !(room === 'i18n' && above === 'utils'),
       ),

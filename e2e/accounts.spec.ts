@@ -128,7 +128,11 @@ test('a second code costs a new picture, and a reload nothing', async ({ page, s
     await endPauses(server);
     await captcha(page).fill(server.captchaAnswer);
     await sendCode.click();
-    await expect(page.getByRole('button', { name: /^\d+秒后重发$/ })).toBeDisabled();
+    const pause = page.getByRole('button', { name: /^\d+秒后重发$/ });
+    await expect(pause).toBeDisabled();
+    await page.clock.runFor(1000);
+    await page.reload();
+    await expect(pause).toBeDisabled();
     await page.clock.fastForward(61_000);
     await expect(captcha(page)).toHaveValue('');
     await expect(sendCode).toBeEnabled();

@@ -1,7 +1,7 @@
 import { expect, shownPage, test } from './fixtures';
 
 const SETS = [
-  ['index', '一'],
+  ['index', '水'],
   ['hannom', '水'],
   ['jiaguwen', '水'],
   ['kangxi', '水'],
@@ -18,8 +18,9 @@ test('every set of characters is searched, and opens a card', async ({ page }) =
     await page.goto(`/#/pages/memo/${route}`);
     const cards = shownPage(page).locator('.card');
     await expect(cards.nth(5), route).toBeVisible();
+    const unsought = (await cards.first().textContent()) ?? '';
     await shownPage(page).getByRole('searchbox').fill(character);
-    await expect.poll(() => cards.count(), route).toBeLessThan(200);
+    await expect(cards.first(), route).not.toHaveText(unsought);
     const glyph = (await cards.first().locator('.glyph').textContent()) ?? '';
     await cards.first().click();
     await expect(shownPage(page).locator('h2.headword'), route).toHaveText(glyph);

@@ -94,6 +94,10 @@ test('the copied address of a word opens it on another phone, as soon as there i
   await retry.click();
   await expect(shownPage(phone).locator('h2.headword')).toHaveText(text);
   await expect(shownPage(phone).locator('.section').first()).toBeVisible();
+
+  // Its cards know less of the word than its dictionary.
+  await phone.goto('/#/pages/index/wordDetail?language=naxi&word=uɑ³¹');
+  await expect(shownPage(phone)).toContainText('副词');
   await other.close();
 });
 

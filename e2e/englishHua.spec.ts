@@ -182,4 +182,11 @@ test('a file that doesn’t come is asked for again', async ({ page }) => {
   await press(page, /^全部/);
   await expect(shownPage(page).locator('.word-row').first()).toContainText('water');
   await press(page, '加载更多');
+
+  // Once it has come, it is there without a network too.
+  await page.route('**/content/**', (route) => route.abort());
+  await page.goto('/#/pages/yingyuhanhua/edit?word=apple');
+  await expect(shownPage(page).getByRole('heading', { name: 'apple' })).toBeVisible();
+  await page.goto('/#/pages/yingyuhanhua/completion');
+  await expect(shownPage(page).locator('.word-row').first()).toBeVisible();
 });

@@ -93,6 +93,12 @@ const FILES = new Map<string, string>([
     '{"entries": [{"word": "ཆུ", "definition": "❶水❷江河"}]}',
   ],
   ['藏语-藏族语言/藏语字典/zangyu.csv', 'word\n'],
+  [
+    '彝族_彝语/规范彝语单词卡/yiyu.json',
+    '{"entries": [{"yi_word": "ꀆꃅ", "senses": [{"zhs": "江河"}]}]}',
+  ],
+  ['道家云篆/mapping.json', '{"a.svg": ["天", "上<br>下"], "b.svg": null}'],
+  ['道家云篆/道教字符图片大全/a.svg', glyph],
   ['东巴文_纳西族语言/东巴文字典/dongbawen.txt', `<tr>${cells.join('')}</tr>`],
   ['东巴文_纳西族语言/svgs/U+13000.svg', glyph],
 ]);
@@ -176,10 +182,12 @@ test('further tables are used, and one that holds nothing is named', async ({ pa
   await page.goto('/#/pages/memo/jiaguwen');
   await expect(shownPage(page).locator('.card')).toHaveText('水shuǐ');
 
-  await page.goto('/#/pages/index/wordDetail?language=zangyu&word=ཆུ');
-  await expect(shownPage(page)).toContainText('江河');
+  for (const word of ['language=zangyu&word=ཆུ', 'language=yiyu&word=ꀆꃅ']) {
+    await page.goto(`/#/pages/index/wordDetail?${word}`);
+    await expect(shownPage(page), word).toContainText('江河');
+  }
 
-  for (const route of ['memo/dongba', 'dict/dongba']) {
+  for (const route of ['dict/daojiaoyunzhuantongyi', 'memo/dongba', 'dict/dongba']) {
     await page.goto(`/#/pages/${route}`);
     await expect(shownPage(page).locator('img'), route).not.toHaveJSProperty('naturalWidth', 0);
   }

@@ -63,6 +63,8 @@ test('a user edits the profile, and hears what stands against it', async ({
 
   await save.click();
   await expect(page.getByText('昵称不能为空')).toBeVisible();
+  await editor.getByRole('textbox', { name: '昵称' }).fill('𗼇'.repeat(21));
+  await expect(editor.getByRole('textbox', { name: '昵称' })).toHaveValue('𗼇'.repeat(20));
   await editor.getByRole('textbox', { name: '昵称' }).fill('阿依');
   await editor.getByLabel('生日').fill('1990-02-03');
   await editor.getByRole('button', { name: '女' }).click();

@@ -62,6 +62,8 @@ test('a speaker sets up a language, mends it and deletes it', async ({ browser, 
   await button(page, '语言设置').click();
   await button(page, '删除语言').click();
   await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
+  await expect(page.getByText('删除成功')).toBeVisible();
+  await page.goBack();
   // No screen of the deleted one is left on the way.
   await expect(shownPage(page).getByText('还没有创建语言')).toBeVisible();
 });

@@ -105,6 +105,41 @@ test('three words are recorded, one without a network, and found on another phon
   await phone.context().close();
 });
 
+test('what is recorded is known without a network, and heard again with the next one', async ({
+  browser,
+  server,
+}) => {
+  const member = await signInMember(server);
+  const ask = (action: string, data: object) =>
+    member.device.call('languageRecordService', { action, ...data });
+  const { data } = await ask('createLanguage', { languageInfo: FORM });
+  const sound = ['language-records/a.webm', '\x1aE\xdf\xa3 a sound', 'audio/webm'] as const;
+  const audioUrl = await member.device.upload(...sound);
+  await ask('saveRecording', { languageInfo: data, wordData: { word: '水', audioUrl } });
+
+  const page = await openPhone(browser, server.url, member);
+  const service = '**/api/call/languageRecordService';
+  const told = page.waitForResponse((answer) =>
+    Boolean(answer.request().postData()?.includes('getLanguageDetail')),
+  );
+  await page.goto('/#/pages/yinpin/language-management');
+  await (await told).finished();
+  await page.route(service, (route) => route.abort());
+  await button(page, '继续录制').click();
+  await expect(shownPage(page)).toContainText(/1\/\d+/);
+  await page.goto('/#/pages/yinpin/recording?word=%E6%B0%B4');
+  await expect(shownPage(page).locator('.mark')).toHaveText('已录制');
+
+  await page.goto(`/#/pages/yinpin/language-detail?languageId=${data.id}&word=%E6%B0%B4`);
+  await expect(button(page, '重试')).toBeVisible();
+  await expect(shownPage(page)).not.toContainText('0 条');
+  await page.unroute(service);
+  await page.context().setOffline(true);
+  await page.context().setOffline(false);
+  await expect(shownPage(page).getByRole('listitem')).toContainText('水');
+  await page.context().close();
+});
+
 test('the microphone goes off with the screen, and a way back asks first', async ({
   browser,
   server,

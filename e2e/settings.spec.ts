@@ -125,6 +125,34 @@ test('signing out in the settings leads home, without the account', async ({
   expect(await device.user('getProfile')).toHaveProperty('code', 401);
 });
 
+test('a slow sign-out ends no other account that is here by then', async ({
+  context,
+  page,
+  server,
+}) => {
+  const [first, second] = [await signInMember(server), await signInMember(server)];
+  const { user, device } = second;
+  const saved = { ...user, token: device.token, userInfo: user };
+  await store(context, { ...first.stored, savedAccounts: JSON.stringify([saved]) });
+  await page.goto('/#/pages/mine/mine');
+  let letGo = () => {};
+  const held = new Promise<void>((resolve) => (letGo = resolve));
+  await page.route('**/api/call/userService', async (route) => {
+    if (route.request().postData()?.includes('logout')) await held;
+    await route.continue();
+  });
+  await page.getByRole('button', { name: '退出登录' }).click();
+  const told = page.waitForResponse((answer) => !!answer.request().postData()?.includes('logout'));
+  await page.getByRole('button', { name: '确定' }).click();
+  await page.goto('/#/pages/login/switchAccount');
+  await page.getByRole('button', { name: `TarmeloID: ${user.id}` }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+  letGo();
+  await told;
+  await page.goto('/#/pages/mine/mine');
+  await expect(page.getByText(`TarmeloID: ${user.id}`)).toBeVisible();
+});
+
 for (const { name, choice, label, kept } of [
   { name: 'the language chosen on another device', choice: {}, label: '言語', kept: 'ja' },
   {
@@ -160,7 +188,9 @@ test('the about screen names the sources of the words and their licences', async
 });
 
 test('the languages are offered from the chosen one on', async ({ context, page }) => {
-  await store(context, { ...AGREED, app_language: 'hmn' });
+  await store(context, { ...AGREED, app_language: 'hmn', currentLanguage: 'zhuang' });
+  await page.goto('/#/pages/index/language');
+  await expect(shownPage(page).locator('[data-code=zhuang]')).toBeInViewport();
   await page.goto('/#/pages/mine/mine');
   await shownPage(page).locator('[src$="icons/language.svg"]').click();
   await expect(page.getByRole('button', { name: 'Hmoob' })).toBeInViewport();

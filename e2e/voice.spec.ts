@@ -36,3 +36,16 @@ test('neither a voice nor a recording that is missing is promised', async ({ pag
   await expect(shownPage(page).locator('.section')).toContainText('你好');
   await expect(shownPage(page).getByRole('button', { name: '发音' })).toHaveCount(0);
 });
+
+test('one failed answer takes no voice away', async ({ page }) => {
+  await page.route('**/api/call/hannomTTS', (route) =>
+    route.fulfill({ json: { result: { code: 503, reason: 'speechFailed' } } }),
+  );
+  await page.goto(address('hannom', { word: '𠄩', pinyin: 'hai', meaning: '二' }));
+  const sound = shownPage(page).getByRole('button', { name: '发音' });
+  await expect(sound).toBeVisible();
+  await page.unroute('**/api/call/hannomTTS');
+  const spoken = page.waitForResponse(/\/api\/files\/speech\//);
+  await sound.click();
+  expect((await spoken).ok()).toBe(true);
+});

@@ -53,6 +53,11 @@ describe('the profile', () => {
     expect(await stored()).toEqual(first.data);
   });
 
+  it('takes a nickname of twenty letters, however rare they are', async () => {
+    const userData = { nickname: '𗼇'.repeat(20) };
+    expect(await device.user('updateProfile', { userData })).toMatchObject({ code: 0 });
+  });
+
   it('takes no field and no sign that a user may not set', async () => {
     const userData = {
       nickname: 'Ta\u202Evi',
@@ -79,6 +84,7 @@ describe('the profile', () => {
     [{ nickname: '\u3164 \u2800' }, 400],
     [{ nickname: '\u0007' }, 400],
     [{ nickname: 'x'.repeat(21) }, 400],
+    [{ nickname: '𗼇'.repeat(21) }, 400],
     [{ nickname: 7 }, 400],
     [{ birthDate: 'yesterday' }, 400],
     [{ birthDate: '2001-02-29' }, 400],

@@ -56,9 +56,10 @@ it('a user asks and the team answers, each message stored once', async () => {
 });
 
 it('dates no message by a clock that was ahead, and keeps their order', async () => {
+  const phoneTime = time;
   time += 60 * DAY;
-  for (const content of ['d', 'e'])
-    await chat(anna, 'sendMessage', text(content, content.length + time));
+  await chat(anna, 'sendMessage', text('d', phoneTime));
+  await chat(anna, 'sendMessage', text('e', phoneTime + 1));
   time -= 60 * DAY;
   const { messageId } = (await chat(admin, 'adminSendMessage', text('f', time))).data;
   const { messages } = (await chat(anna, 'getMessages')).data;

@@ -229,8 +229,8 @@ describe('sign-in with a password', () => {
 
   it('opens to owners on a network that guesses have used up, and to nobody else', async () => {
     const there = () => Object.assign(new TestDevice(server), { ip: '203.0.113.7' });
-    const pupil = there();
-    await pupil.signIn(phone);
+    time += MINUTE;
+    await there().signIn(phone);
     const guess = (_: unknown, place: number) => there().signInWithPassword(`x${place}`, 'wrong');
     time += MINUTE;
     await Promise.all(Array.from({ length: 30 }, guess));

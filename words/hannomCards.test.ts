@@ -16,6 +16,17 @@ it('a card says how its character is read every day', () => {
   expect(read.join(' ')).toBe('thuỷ đông nữ phụ bắc xuân ái vũ tam nguyệt nhân');
 });
 
+it('a card says first what its character means by itself, then what it was borrowed for', () => {
+  const means = new Map(cards.map((card) => [card.汉喃字, card.释义]));
+  expect([...'我斧月羅𠊛'].map((character) => means.get(character))).toEqual([
+    '我；摔倒；跌倒',
+    '斧头；锤子',
+    '月亮；月份',
+    '网；罗列；是',
+    '人',
+  ]);
+});
+
 it('each character that the converter writes has a card', () => {
   const written = hannomPairs(words).flatMap(
     ([, hannom]) => hannom.match(/\p{Script=Han}/gu) ?? [],
@@ -25,11 +36,11 @@ it('each character that the converter writes has a card', () => {
 
 it('the cards follow our words and tables; `npm run characters` brings them up to date', () => {
   const known = new Map(
-    cards.map(({ 汉喃字: character = '', 越南语, 又音 = '', 释义, pinyin }) => [
+    cards.map(({ 汉喃字: character = '', 越南语, 又音 = '', 释义 = '', en, pinyin }) => [
       character,
       {
         kVietnamese: `${越南语} ${又音.replaceAll(',', '')}`,
-        kDefinition: 释义,
+        kDefinition: en ?? /^\P{Script=Han}.*/u.exec(释义)?.[0],
         kMandarin: pinyin,
       },
     ]),

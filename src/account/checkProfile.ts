@@ -2,7 +2,7 @@ import { t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { getToken, getUserInfo, SIGN_IN, type UserRecord } from '@/utils/auth';
-import { endSession, keepProfile, type Ban, type SessionEnd } from '@/utils/session';
+import { endSession, keepProfile, type Ban, type SessionEnd } from '@/session/session';
 import { verdictOn, type Verdict } from './profile';
 
 type Reason = Omit<SessionEnd, 'user'>;

@@ -4,7 +4,7 @@ import { callFunction } from '@/platform/cloud';
 import { hideLoading, showLoading, staysFor } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 import { getUserInfo } from '@/utils/auth';
-import { endSession, type SessionEnd } from '@/utils/session';
+import { endSession, type SessionEnd } from '@/session/session';
 
 /** Asks whether to sign out, and does it. */
 export async function signOut(title: string, leave: SessionEnd['leave']): Promise<void> {

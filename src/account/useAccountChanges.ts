@@ -10,7 +10,7 @@ import {
   updateUserInfo,
   type UserRecord,
 } from '@/utils/auth';
-import { endSession } from '@/utils/session';
+import { endSession } from '@/session/session';
 import { isPassword, isPublicId } from './rules';
 import { useProof } from './useProof';
 

@@ -6,7 +6,7 @@ import { t } from '@/i18n';
 import { confirm, onPageShow, redirect, toast, usePage } from '@/runtime';
 import { isLoggedIn } from '@/utils/auth';
 import { getDeviceId, secureCloudCall } from '@/utils/device';
-import { startSession } from '@/utils/session';
+import { startSession } from '@/session/session';
 import { isWellFormed, useCodeSender, type Channel } from '@/utils/useCodeSender';
 import {
   isDeletionPending,

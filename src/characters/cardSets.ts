@@ -21,9 +21,14 @@ export interface CardSet {
   about: StudyLanguage;
   /** Fields that are searched, the character itself first. */
   search: readonly string[];
-  /** A searched field whose Chinese characters are also found by their pinyin. */
+  /** Those that say what it means, which are searched behind them. */
+  meanings?: readonly string[];
+  /** A searched field whose Chinese characters are also found by their pinyin, and each by its meaning. */
   hanzi?: string;
-  /** It explains in English, and has the common characters among the rare: a search parts them. */
+  /**
+   * It explains in English, below the pinyin, and has the common characters among the rare: a search
+   * parts them.
+   */
   isDictionary?: boolean;
   /** Stand small under the character. */
   lines?: readonly string[];
@@ -75,7 +80,13 @@ const hannom: CardSet = {
   source: '汉喃字越南语学习/汉喃词条大全/汉喃文字典.json',
   about: {
     ...language('hannom'),
-    fields: { ...language('hannom').fields, word: ['汉喃字'], reading: ['越南语'] },
+    fields: {
+      ...language('hannom').fields,
+      word: ['汉喃字'],
+      reading: ['越南语'],
+      inEnglish: ['en'],
+    },
+    card: { translated: true },
     detail: {
       badge: 'pos',
       sections: [
@@ -89,6 +100,7 @@ const hannom: CardSet = {
     },
   },
   search: ['word', 'reading', '又音'],
+  meanings: ['meaning'],
   lines: ['reading'],
   groupOf: initial(['越南语']),
   placeholder: 'searchHannomCards',
@@ -117,7 +129,8 @@ const zhuang: CardSet = {
       ],
     },
   },
-  search: ['word', 'Headword', 'reading', 'meaning'],
+  search: ['word', 'Headword', 'reading'],
+  meanings: ['meaning'],
   lines: ['reading'],
   groupOf: initial(['Zhuang']),
   placeholder: 'searchZhuangCards',
@@ -148,7 +161,8 @@ const dongba: CardSet = {
       ],
     },
   },
-  search: ['word', 'reading', 'english', 'chinese', 'domain', 'unicode'],
+  search: ['word', 'reading', 'unicode'],
+  meanings: ['english', 'chinese', 'domain'],
   lines: ['reading'],
   placeholder: 'searchPlaceholderGeneric',
 };
@@ -167,7 +181,8 @@ export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
       kind: 'jiaguwen',
       source: '甲骨文学习/甲骨文单词卡/jiaguwen.json',
       about: language('jiaguwen'),
-      search: ['word', 'phonetic', 'mandarin'],
+      search: ['word', 'phonetic'],
+      meanings: ['mandarin'],
       lines: ['phonetic'],
       groupOf: initial(['phonetic']),
       placeholder: 'searchOracleBoneCards',
@@ -176,7 +191,8 @@ export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
       kind: 'kangxi',
       source: '汉字字典大全_康熙字典/康熙字典.json',
       about: kangxi,
-      search: ['word', 'meaning'],
+      search: ['word'],
+      meanings: ['meaning'],
       isDictionary: true,
       placeholder: 'searchHanCards',
     },
@@ -184,14 +200,16 @@ export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
       kind: 'xixiawen',
       source: '西夏文/输入法映射/xixiawen.csv',
       about: language('xixiawen'),
-      search: ['word', 'syllable', 'chinese_meaning', 'english_meaning'],
+      search: ['word', 'syllable'],
+      meanings: ['chinese_meaning', 'english_meaning'],
       lines: ['chinese_meaning'],
       placeholder: 'searchXixiawenCharacter',
     },
     {
       kind: 'shuishu',
       about: language('shuishu'),
-      search: ['word', 'hanzi', 'reading', 'meaning'],
+      search: ['word', 'hanzi', 'reading'],
+      meanings: ['meaning'],
       lines: ['hanzi', 'reading'],
       placeholder: 'searchShuiCards',
     },

@@ -1,11 +1,23 @@
 // @vitest-environment jsdom
 import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { storage } from '@/platform/storage';
+import { loadAllMeanings } from '@/vocabulary/meanings';
 import { CARD_SETS, type CardSet } from './cardSets';
-import { gridRows, searchIn, textOf, toCards } from './cards';
+import { gridRows, lineOf, searchIn, textOf, toCards } from './cards';
 
 vi.mock('@/vocabulary/storedTables', () => ({
-  loadTables: async () => ({ tables: [{ 一: 'yī', 日: 'rì', 两: 'liǎng' }], isOld: false }),
+  loadTables: async () => ({
+    tables: [{ 一: 'yī', 日: 'rì', 两: 'liǎng', 女: 'nǚ' }],
+    isOld: false,
+  }),
+}));
+vi.mock('@/platform/http', () => ({
+  http: {
+    json: async (url: string) => {
+      const isEnglish = url.endsWith('/en.json');
+      return { status: isEnglish ? 200 : 404, body: { 太阳: 'sun', 日: 'day' } };
+    },
+  },
 }));
 beforeAll(() => storage.set('app_language', 'zh-CN'));
 
@@ -16,6 +28,7 @@ const nushu = toCards(
     { nushu: 'c', pronunciations: { i5: '一' } },
     { nushu: 'b', strokes: 12, pronunciations: { na33: '两日' } },
     { nushu: 'a', strokes: 3, pronunciations: { na3: '日' } },
+    { nushu: 'd', strokes: 4, pronunciations: { nyu44: '女' } },
   ],
   set('nushu'),
 );
@@ -23,6 +36,13 @@ const hannom = [
   { 汉喃字: '南', 越南语: 'nam' },
   { 汉喃字: '水', 越南语: 'đa nam' },
   { 汉喃字: '安', 越南语: 'an' },
+];
+const waters = [
+  { 汉喃字: '渃', 越南语: 'nước', 释义: '水；国家' },
+  { 汉喃字: '化', 越南语: 'hoá' },
+  { 汉喃字: '和', 越南语: 'hoà' },
+  { 汉喃字: '水', 越南语: 'thuỷ', 释义: '水' },
+  { 汉喃字: '理', 越南语: 'lí' },
 ];
 
 const zhuang = toCards(
@@ -35,6 +55,7 @@ const zhuang = toCards(
 
 const kangxi = [
   { Orig: '氺', Trans: 'shuǐ\nwater' },
+  { Orig: '長', Trans: 'zhǎng\nlong; length' },
   { Orig: '龍', Trans: 'lóng\ndragon' },
   { Orig: '江', Trans: 'jiāng\nlarge river, waterway' },
   { Orig: '水', Trans: 'shuǐ\nwater, liquid' },
@@ -44,7 +65,7 @@ describe('cards', () => {
   it('stand under their strokes, and under their first letter', () => {
     const headings = (kind: string, cards: typeof nushu) =>
       gridRows(cards, set(kind), 4).flatMap((row) => ('heading' in row ? row.heading : []));
-    expect(headings('nushu', nushu)).toEqual(['3', '12', '#']);
+    expect(headings('nushu', nushu)).toEqual(['3', '4', '12', '#']);
     expect(headings('hannom', hannom)).toEqual(['N', 'Đ', 'A']);
   });
 
@@ -54,14 +75,32 @@ describe('cards', () => {
     expect(lines.map((line) => 'cells' in line && line.cells.length)).toEqual([4, 4, 1]);
   });
 
+  it('that were found keep their rank', () => {
+    expect(gridRows(hannom, set('hannom'), 4, { areHits: true })).toEqual([{ cells: hannom }]);
+  });
+
+  it('say in a small line what the word means, not the character that stands for it', async () => {
+    const card = { shuiwen: '日', hanzi: '日', shiyi: '太阳' };
+    expect(lineOf(card, set('shuishu'), 'hanzi')).toBe('日');
+    await loadAllMeanings('en');
+    expect(lineOf(card, set('shuishu'), 'hanzi', 'en')).toBe('sun');
+  });
+
   it.each([
     ['nushu', nushu, '日', ['a', 'b']],
     ['nushu', nushu, '12', ['b']],
     ['nushu', nushu, 'NA3', ['a', 'b']],
     ['hannom', hannom, 'nam', ['南', '水']],
     ['nushu', nushu, 'ri', ['b', 'a']],
+    ['nushu', nushu, 'nv', ['d']],
+    ['nushu', nushu, 'day', ['b', 'a']],
     ['hannom', hannom, 'x', []],
+    ['hannom', waters, '國家', ['渃']],
+    ['hannom', waters, '水', ['水', '渃']],
+    ['hannom', waters, 'hòa', ['和', '化']],
+    ['hannom', waters, 'lý', ['理']],
     ['kangxi', kangxi, '龙', ['龍']],
+    ['kangxi', kangxi, 'long', ['龍', '長']],
     ['kangxi', kangxi, 'water', ['水', '氺', '江']],
     ['shuishu', [{ shuiwen: '水', yinjie: 'nam³' }], 'nam3', ['水']],
     ['fangkuaizhuangzi', zhuang, '𰂡', ['人 + 9']],

@@ -1,16 +1,34 @@
 import { promiseTimeout } from '@vueuse/core';
+import { getCurrentLanguage } from '@/i18n';
+import { readsChinese } from '@/i18n/translation';
 import type { Search } from '@/languages/dictionary';
-import { columnsOf } from '@/languages/word';
+import { columnsOf, explainsInChinese } from '@/languages/word';
 import { loadHanzi, placeOf } from '@/text/hanzi';
 import { ranked } from '@/text/ranked';
 import { first, type Row } from '@/text/record';
-import { searchableTexts } from '@/text/search';
+import { MEANING, searchableTexts } from '@/text/search';
 import { alsoByMeaning } from '@/vocabulary/findByMeaning';
+import { tellOf } from '@/vocabulary/meanings';
 import { loadPinyin } from '@/vocabulary/pinyin';
 import type { CardSet } from './cardSets';
 
 export const textOf = (card: Row, { about }: CardSet, field: string): string =>
   first(card, columnsOf(about, field));
+
+/** A small line under a character; what it means is said in the reader's language. */
+export function lineOf(
+  card: Row,
+  set: CardSet,
+  field: string,
+  reader = getCurrentLanguage(),
+): string {
+  const text = textOf(card, set, field);
+  if (!explainsInChinese(field)) return text;
+  // A character that stands for the word may mean more than it.
+  const meaning = readsChinese(reader) ? '' : textOf(card, set, 'meaning');
+  // There is room for the chief sense alone.
+  return tellOf(card, set.about, meaning || text, reader).text.split(/\s*[;；؛(]/)[0] ?? '';
+}
 
 const order = new Intl.Collator('vi', { numeric: true });
 
@@ -36,18 +54,33 @@ export function byHeading(cards: readonly Row[], { groupOf }: CardSet): readonly
 /** Milliseconds; without the readings of Chinese characters all else is found. */
 const PATIENCE = 1500;
 
+/** Also writes "nǚ" and "lüè" as Chinese keyboards want them. */
+const alsoWithV = (text: string): string => text.replace(/([nl])[üǖǘǚǜ]([eēéěè]?)/g, '$&\n$1v$2');
+
 /** Prepares the cards of a set for searching, as the words of a dictionary are. */
 export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Search> {
-  const { about, search, hanzi, isDictionary } = set;
+  const { about, search, meanings = [], hanzi, isDictionary } = set;
+  const { spelling = (text: string) => text } = about;
   await loadHanzi();
   const sought = isDictionary ? ranked(cards, (card) => placeOf(textOf(card, set, 'word'))) : cards;
   const pinyinOf = hanzi && (await Promise.race([loadPinyin(), promiseTimeout(PATIENCE)]));
+  const textsOf = (card: Row, fields: readonly string[]) =>
+    fields.map((field) => textOf(card, set, field)).join('\n');
+  const hanziOf = (card: Row) => (hanzi ? textOf(card, set, hanzi) : '');
+  // "long" and "can" are pinyin to those who read Chinese, and words to all others.
+  const pinyinFirst = readsChinese(getCurrentLanguage());
   const find = await searchableTexts(sought, (card) => {
-    const texts = search.map((field) => textOf(card, set, field));
-    if (pinyinOf) texts.push(pinyinOf(textOf(card, set, hanzi)).replaceAll(' ', '\n'));
-    return texts.join('\n');
+    const names = textsOf(card, search);
+    const meaning = textsOf(card, meanings);
+    if (isDictionary) {
+      return alsoWithV(`${names}\n${pinyinFirst ? meaning.replace('\n', MEANING) : meaning}`);
+    }
+    const pinyin = pinyinOf ? pinyinOf(hanziOf(card)).replaceAll(' ', '\n') : '';
+    return spelling(alsoWithV(`${names}\n${pinyin}${MEANING}${meaning}`));
   });
-  return isDictionary ? find : alsoByMeaning(find, sought, about);
+  if (isDictionary) return find;
+  const chineseOf = hanzi ? (card: Row) => Array.from(hanziOf(card)) : undefined;
+  return alsoByMeaning((query) => find(spelling(query)), sought, about, chineseOf);
 }
 
 /** A line of the grid: a heading, or the cards beside each other. */
@@ -61,14 +94,15 @@ export const inLines = <T>(cells: readonly T[], columns: number): { cells: reado
 
 /**
  * Parts cards into lines under headings: numbers first, in their order. A set without headings of its
- * own has one for all cards.
+ * own has one for all cards, and so have hits, whose rank their headings would undo.
  */
 export function gridRows(
   cards: readonly Row[],
-  { groupOf }: CardSet,
+  set: CardSet,
   columns: number,
-  all = '',
+  { all = '', areHits = false } = {},
 ): GridRow[] {
+  const groupOf = areHits ? undefined : set.groupOf;
   const groups = new Map<string, Row[]>();
   for (const card of cards) {
     const name = groupOf?.(card) ?? all;

@@ -20,6 +20,8 @@ const together = [
   { hanzi: '发', forms: '髮', words: '头发 白发', yinbiao: 'fa²¹⁴' },
   { hanzi: '折', yinbiao: 'tʂɤ³⁵' },
   { hanzi: '折', forms: '摺', words: '存折', yinbiao: '' },
+  { hanzi: '只', yinbiao: 'tʂʅ²¹⁴' },
+  { hanzi: '只', forms: '隻', words: '…一只 …二只 …千只', yinbiao: 'tʂʅ⁵⁵' },
 ];
 
 it.each([
@@ -29,6 +31,10 @@ it.each([
   ['街头发现', '? ? fa⁵⁵ ?'],
   ['發髮', 'fa⁵⁵ fa²¹⁴'],
   ['折存折摺', 'tʂɤ³⁵ ? ? ?'],
+  ['另一只', '? ? tʂʅ⁵⁵'],
+  ['十二只', '? ? tʂʅ⁵⁵'],
+  ['一千只羊', '? ? tʂʅ⁵⁵ ?'],
+  ['唯一只有', '? ? tʂʅ²¹⁴ ?'],
 ])('lets the word decide what a character means: %s', (text, expected) => {
   const found = annotate(text, together).map(({ yinbiao }) => yinbiao);
   expect(found.join(' ')).toBe(expected);

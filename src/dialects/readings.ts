@@ -13,7 +13,10 @@ export interface Reading {
   yinbiao: string;
   /** How else it is written, as in traditional texts. */
   forms?: string;
-  /** Where several characters are written alike today: the words, parted by blanks, that mean this one. */
+  /**
+   * Where several characters are written alike today: the words, parted by blanks, that mean this one.
+   * After "…" stands what may end a longer word (一只 in 另一只).
+   */
   words?: string;
 }
 
@@ -108,10 +111,12 @@ const segmenter = new Intl.Segmenter('zh', { granularity: 'word' });
 function wordFinder(text: string) {
   const parts = segmenter.segment(text);
   const partAt = (place: number) => parts.containing(place)?.index ?? text.length;
-  return (word: string, place: number): boolean => {
+  return (entry: string, place: number): boolean => {
+    const word = entry.replace('…', '');
     const start = text.indexOf(word, place - word.length + 1);
     if (start < 0 || start > place) return false;
     const end = start + word.length;
+    if (word !== entry) return partAt(end) === end;
     return partAt(start) === partAt(end - 1) || (partAt(start) === start && partAt(end) === end);
   };
 }

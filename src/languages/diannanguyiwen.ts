@@ -5,6 +5,7 @@ import type { StudyLanguage } from './types';
 export const diannanguyiwen: StudyLanguage = {
   code: 'diannanguyiwen',
   source: '彝文-滇南古彝文/彝文单词卡/diannanguyiwen.csv',
+  byLine: true,
   fields: {
     word: ['word', 'wordData', '彝文', 'yiwen'],
     reading: ['phonetic', '拼音', 'pinyin'],

@@ -24,6 +24,7 @@ export const tiers =
     searchable(
       words,
       groups.map((fields) => fields.map((field) => columnsOf(language, field))),
+      language.spelling,
     );
 
 /** Stands between the texts of a word. */

@@ -47,6 +47,7 @@ export const dulong: StudyLanguage = {
             ['pos_chinese', 'pos_english'],
             ['examples.dulong', 'examples.chinese', 'examples'],
             ['notes'],
+            ['number'],
           ],
         },
       },

@@ -1,3 +1,4 @@
+import { inOneSpelling } from '@/text/vietnamese';
 import type { DetailList } from './detail';
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
@@ -28,6 +29,7 @@ export const hannom: StudyLanguage = {
     reading: [['fullData.pinyin', 'pinyin']],
     meaning: ['fullData.meaning', 'meaning'],
   },
+  spelling: inOneSpelling,
   font: 'Hannom',
   emblem: 'hannom logo',
   keyboard: true,

@@ -3,6 +3,7 @@ import type { StudyLanguage } from './types';
 export const huyu: StudyLanguage = {
   code: 'huyu',
   source: '沪语-汉族方言/沪语单词卡/huyu.csv',
+  byLine: true,
   fields: {
     word: ['word', 'huyu', '沪语', 'dialect', '词头'],
     reading: ['phonetic', 'pronunciation', 'pinyin', 'wupin', '拼音'],

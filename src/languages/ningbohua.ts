@@ -3,6 +3,8 @@ import type { StudyLanguage } from './types';
 export const ningbohua: StudyLanguage = {
   code: 'ningbohua',
   source: '宁波话-汉族/词汇/ningbohua.csv',
+  byLine: true,
+  columns: ['word', 'pronunciation', 'definition'],
   course: '宁波话-汉族/关卡目录/ningbohua_data.json',
   fields: {
     word: ['word', '宁波话', 'character'],

@@ -7,9 +7,10 @@ export const shuishu: StudyLanguage = {
   source: '水书_水族文字/水书单词卡/shui.json',
   course: '水书_水族文字/关卡目录/shui_data.json',
   fields: {
-    word: ['shuiwen', 'shui', 'word'],
-    reading: ['yinjie', 'pinyin'],
-    meaning: ['shiyi', 'meaning'],
+    word: ['shuiwen', 'shui', '水书', 'word'],
+    reading: ['yinjie', 'pinyin', '拼音', '音标', 'phonetic'],
+    meaning: ['shiyi', 'meaning', '含义', 'definition', 'translation'],
+    hanzi: ['hanzi', '汉字', 'chinese'],
   },
   font: 'Shuishu',
   emblem: 'shui',

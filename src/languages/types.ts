@@ -46,10 +46,16 @@ export interface StudyLanguage {
   sampled?: true;
   /** Reads a file that is neither CSV nor JSON. */
   read?: (text: string) => Row[];
+  /** In its CSV file no cell goes on in the next line. */
+  byLine?: true;
+  /** The columns that its CSV file begins with, for headings that nobody knows. */
+  columns?: Names;
   /** A longer list is cut to this many words, drawn at random. */
   maxWords?: number;
   /** The columns behind a word's fields; `reading` fills both `pinyin` and `phonetic`. */
   fields?: Readonly<Record<string, Names>>;
+  /** Writes a text in one way that has several spellings, so that a search finds all of them. */
+  spelling?: (text: string) => string;
   /** Fields that no column holds as they are needed. */
   derive?: (row: Row) => Row;
   /** Joins rows that tell about the same word. */

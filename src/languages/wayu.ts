@@ -5,6 +5,7 @@ import type { StudyLanguage } from './types';
 export const wayu: StudyLanguage = {
   code: 'wayu',
   source: '佤语-佤族/词汇/wayu.json',
+  byLine: true,
   fields: { word: ['word', 'wa_word'], meaning: ['meaning', 'chinese_meaning'] },
   card: {
     word: ['wa_word', 'word'],

@@ -18,6 +18,7 @@ const recordingAt = (clip: unknown) =>
 export const wenzhouhua: StudyLanguage = {
   code: 'wenzhouhua',
   source: '汉族温州话/词汇句子/wenzhouhua.csv',
+  byLine: true,
   fields: { meaning: ['definition', 'meaning'] },
   derive: (row) => ({ examples: pairExamples(row) }),
   card: { reading: false },

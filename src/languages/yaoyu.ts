@@ -6,6 +6,7 @@ import type { StudyLanguage } from './types';
 export const yaoyu: StudyLanguage = {
   code: 'yaoyu',
   source: '瑶语-瑶族/瑶语词汇/yaoyu.csv',
+  byLine: true,
   maxWords: 500,
   fields: {
     word: ['word', '瑶文'],

@@ -5,6 +5,8 @@ import type { StudyLanguage } from './types';
 export const yiwen: StudyLanguage = {
   code: 'yiwen',
   source: '嶷文-宁远平话/宁远平话词典单词卡片/yiwen.csv',
+  byLine: true,
+  columns: ['word', 'dialect', 'phonetic', 'mandarin', 'usage', 'english'],
   course: '嶷文-宁远平话/关卡题型目录/ningyuan_data.json',
   fields: {
     word: ['word', 'wordData', '词条', '嶷文', 'yiwen'],

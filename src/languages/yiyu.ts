@@ -46,6 +46,7 @@ export const yiyu: StudyLanguage = {
     detail: '/pages/index/wordDetail',
   },
   detail: {
+    source: '彝族_彝语/规范彝语单词卡/yiyu.json',
     syllables: 'syllables',
     sections: [
       { label: 'romanization', field: 'syllables' },

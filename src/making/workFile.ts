@@ -69,7 +69,7 @@ export async function saveMap(map: SinicizationMap, changed: string, typed: stri
   await dataCache.update<SinicizationMap>(UNSENT, (unsent = {}) => merge(unsent, added));
   const isKept = await keepCopy(map);
   const answer = await share(added);
-  if (!answer.failed) void sendUnsent();
+  if (answer.ok) void sendUnsent();
   const { refused } = answer;
   if (!refused) return { isKept, isShared: answer.ok, message: answer.message };
   const parts = partsOf(typed).filter((typedPart) =>

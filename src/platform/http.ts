@@ -19,10 +19,22 @@ async function request<T>(
   }
 }
 
+/** A text is UTF-8; Chinese spreadsheet programs also write GB 18030. */
+function textIn(bytes: ArrayBuffer): string {
+  for (const encoding of ['utf-8', 'gb18030']) {
+    try {
+      return new TextDecoder(encoding, { fatal: true }).decode(bytes);
+    } catch {
+      // It is in another encoding, or damaged.
+    }
+  }
+  return new TextDecoder().decode(bytes);
+}
+
 /** No call rejects: a failure is an answer without a body. */
 export const http = {
   text: (url: string, options: { timeout?: number; cache?: RequestCache } = {}) =>
-    request(url, (response) => response.text(), options),
+    request(url, async (response) => textIn(await response.arrayBuffer()), options),
 
   /** A file store tells of a missing file in a page of its own, which has no body here. */
   json: <T = unknown>(url: string, options: { timeout?: number } = {}) =>

@@ -39,7 +39,8 @@ export async function isBook(url: string): Promise<boolean | undefined> {
 }
 
 const pinyin = new Intl.Collator('zh-CN', { numeric: true, sensitivity: 'base' });
-const bare = (text: string): string => text.replace(/[《》【】[\]()（）\s]/g, '');
+/** A title without brackets and quotation marks, of whatever kind. */
+const bare = (text: string): string => text.replace(/[\p{Ps}\p{Pe}\p{Pi}\p{Pf}"'\s]/gu, '');
 
 export const compareByPinyin = (one: string, other: string): number =>
   pinyin.compare(bare(one), bare(other));

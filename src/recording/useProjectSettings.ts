@@ -1,21 +1,33 @@
+import { promiseTimeout } from '@vueuse/core';
 import { computed, ref, watch } from 'vue';
 import { t } from '@/i18n';
 import { back, getCurrentPages, toast, usePage } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 import { keepProject } from './knownProjects';
-import { callRecording, emptyForm, formOf, recordWords, type ProjectForm } from './project';
+import {
+  callRecording,
+  emptyForm,
+  formOf,
+  handedOver,
+  recordWords,
+  type ProjectForm,
+} from './project';
 import { useProject } from './useProject';
 
 const READING_TIME = 1500;
 const FIELDS = Object.keys(emptyForm()) as (keyof ProjectForm)[];
 
-/** The screens that show one project; none is left when it is deleted. */
+/** The screens that show one project; those without its id show what was handed over last. */
 const OF_PROJECT = /yinpin\/(language-settings|language-detail|word-list|recording)$/;
 
-function closeProject(): Promise<boolean> {
+/** Leaves the screens of a deleted project, also for who has gone back to one meanwhile. */
+async function closeProject(id: string): Promise<void> {
   const pages = getCurrentPages();
-  const below = pages.findLastIndex(({ route }) => !OF_PROJECT.test(route));
-  return back(pages.length - 1 - below);
+  const below = pages.findLastIndex(
+    ({ route, query }) => !OF_PROJECT.test(route) || (query.languageId ?? handedOver()?.id) !== id,
+  );
+  const open = pages.length - 1 - below;
+  if (open > 0) await back(open);
 }
 
 /** The form of a project, new or stored, and what can be done with it. */
@@ -78,7 +90,8 @@ export function useProjectSettings(id = '') {
     const answer = await callRecording('deleteLanguage', { languageId: languageId.value });
     if (!answer.ok) return toast(answer.message || t('deleteFailed'));
     void toast(t('deleteSuccess'), { icon: 'success' });
-    if (await staysFor(READING_TIME)) await closeProject();
+    await promiseTimeout(READING_TIME);
+    await closeProject(languageId.value);
   });
 
   async function leave() {

@@ -4,6 +4,7 @@ import { t } from '@/i18n';
 import { toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 import { latest } from '@/utils/latest';
+import { forgetRecorded } from './knownProjects';
 import { callRecording } from './project';
 
 export interface Recording {
@@ -73,6 +74,7 @@ export function useRecordings(languageId: string, targetWord: string) {
     const answer = await callRecording('deleteRecording', { languageId, word });
     if (!answer.ok) return toast(answer.message || t('deleteFailed'));
     recordings.value = recordings.value.filter((recording) => recording.word !== word);
+    forgetRecorded(languageId, word);
     void toast(t('deleteSuccess'), { icon: 'success' });
     await loadRecordings();
   }

@@ -34,6 +34,14 @@ function customWordsOf(project?: HandedOver) {
   return { words, add };
 }
 
+/** The device keeps them for the next time: a speaker may be far from any network. */
+async function fetchRanks(): Promise<Ranks | undefined> {
+  const { status, body } = await http.json(getCdnUrl(FILE), { timeout: PATIENCE });
+  if (status !== 200 || !isTable(body)) return undefined;
+  void dataCache.set(COPY, body);
+  return body;
+}
+
 /** The words of a project, what is recorded of them, and the part of the list that is shown. */
 export function useWordList(project?: HandedOver) {
   const ranks = shallowRef<Ranks>({});
@@ -78,17 +86,14 @@ export function useWordList(project?: HandedOver) {
     filteredWords.value.slice((currentPage.value - 1) * PAGE_SIZE, currentPage.value * PAGE_SIZE),
   );
 
-  /** A speaker may be far from any network: the last list serves then. */
   async function load(): Promise<void> {
     state.value = 'loading';
-    const { status, body } = await http.json(getCdnUrl(FILE), { timeout: PATIENCE });
-    const came = status === 200 && isTable(body);
-    const table = came ? body : await dataCache.get(COPY);
-    state.value = isTable(table) ? 'done' : 'failed';
-    if (!isTable(table)) return toast(withFiles(t('wordsLoadFailed'), FILE), { duration: 3000 });
+    const copy = await dataCache.get(COPY);
+    const newer = fetchRanks();
+    const table = isTable(copy) ? copy : await newer;
+    state.value = table ? 'done' : 'failed';
+    if (!table) return toast(withFiles(t('wordsLoadFailed'), FILE), { duration: 3000 });
     ranks.value = table;
-    if (!came) return;
-    void dataCache.set(COPY, table);
     const count = Object.keys(table).length;
     void toast($t('wordsLoaded', { count }), { icon: 'success', duration: 2000 });
   }

@@ -3,10 +3,12 @@ import { computed, onScopeDispose, ref, watch } from 'vue';
 import { t } from '@/i18n';
 import { chooseFiles } from '@/platform/files';
 import { http } from '@/platform/http';
+import { onNetworkChange } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 import { getUserInfo } from '@/utils/auth';
+import { forgetRecorded } from './knownProjects';
 import { callRecording, type HandedOver } from './project';
 import { useHeldSound, type StoredRecording } from './useHeldSound';
 import { useMicrophone } from './useMicrophone';
@@ -139,6 +141,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
       languageId: project.id,
       word,
     });
+    if (ok) forgetRecorded(project.id, word);
     return ok ? undefined : message || t('deleteFailed');
   }
 
@@ -206,6 +209,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   }
 
   void load();
+  onScopeDispose(onNetworkChange((online) => void (online && !held.value && load())));
 
   return {
     inputWord,

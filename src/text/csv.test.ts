@@ -38,6 +38,18 @@ test.each([
   expect(await parseCSVRows(text)).toEqual(rows);
 });
 
+test.each([
+  ['a quote in a quoted cell', '"1","6" 管, 2"","x","y"', ['1', '6" 管, 2"', 'x']],
+  ['a quote that nothing ends', '1,"2,3', ['1', '2,3', '']],
+  ['quotes as anywhere', '"1, ""x"", 2",a "b,c" "d","e"f', ['1, "x", 2', 'a b,c d', 'ef']],
+])('reads %s line by line', async (_, line, [a, b, c]) => {
+  const rows = await parseCSVRows(`a,b,c\r\n${line}\r\n7,8,9`, { byLine: true });
+  expect(rows).toEqual([
+    { a, b, c },
+    { a: '7', b: '8', c: '9' },
+  ]);
+});
+
 test('reads a long file whole, and lets others work meanwhile', async () => {
   const lines = Array.from({ length: 20_000 }, (_, index) => `${index},"x\n${index}"`);
   let turns = 0;

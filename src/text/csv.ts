@@ -20,26 +20,48 @@ const withoutQuotes = (text: string): string =>
     })
     .join('');
 
+/** A quoted cell that is the whole of it; one that holds commas and quotes of its own too. */
+const QUOTED_CELL = /(^|,)"((?:[^"]|"")*|(?:[^,]|,(?!"))*?)"(?=,|$)/g;
+
+/** A quote that stands alone within a quoted cell belongs to its text. */
+const withPairedQuotes = (line: string): string =>
+  line.replace(
+    QUOTED_CELL,
+    (_, before: string, cell: string) => `${before}"${cell.replace(/""?/g, '""')}"`,
+  );
+
 /** Cut out of a text, a cell would keep the whole text in memory for as long as it lives. */
 const ownCells = (rows: string[][]): string[][] => JSON.parse(JSON.stringify(rows));
 
 const textOf = (cell = ''): string =>
   cell.replaceAll(COMMA, ',').replaceAll(LINE_FEED, '\n').trim();
 
+export interface CSVForm {
+  /** No cell goes on in the next line, so that an odd quote costs no more than its own one. */
+  byLine?: boolean;
+  /** The names of the columns, for what the first row says. */
+  namesFor?: (headings: readonly string[]) => readonly string[];
+}
+
 /**
  * The rows of a CSV text by the names in its first row. Cells are trimmed, missing ones are "",
  * a part of speech is also known as `word_class`.
  */
-export async function parseCSVRows(text: string): Promise<Row[]> {
+export async function parseCSVRows(
+  text: string,
+  { byLine, namesFor = (headings) => headings }: CSVForm = {},
+): Promise<Row[]> {
   const rows: Row[] = [];
-  let names: string[] | undefined;
-  const lines = withoutQuotes(text.replace(/^\uFEFF/, '')).split('\n');
+  let names: readonly string[] | undefined;
+  const whole = text.replace(/^\uFEFF/, '');
+  const lines = (byLine ? whole : withoutQuotes(whole)).split('\n');
+  const read = (line: string) => (byLine ? withoutQuotes(withPairedQuotes(line.trim())) : line);
   for (let from = 0; from < lines.length; from += BATCH) {
     if (from > 0) await promiseTimeout(0);
     const batch = lines.slice(from, from + BATCH).filter((line) => line.trim());
-    for (const cells of ownCells(batch.map((line) => line.split(',')))) {
+    for (const cells of ownCells(batch.map((line) => read(line).split(',')))) {
       if (names) rows.push(toRow(names, cells));
-      else names = cells.map(textOf);
+      else names = namesFor(cells.map(textOf));
     }
   }
   return rows;

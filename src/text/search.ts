@@ -100,32 +100,38 @@ export function marked(rows: readonly Row[], best: Uint8Array): Row[] {
 /**
  * Prepares rows for searching; the function gives the hits of a query, best first. A row ranks by
  * the first group of columns that holds the query, and in a group by equal, begins with, contains.
+ * Texts and queries are compared as `spelling` writes them.
  */
 export async function searchable(
   rows: readonly Row[],
   groups: readonly (readonly Names[])[],
+  spelling = (text: string): string => text,
 ): Promise<(query: string) => Row[]> {
   const columns: [Column, Tiers][] = [];
   for (const [place, group] of groups.entries()) {
     const tier = place * 3;
     for (const names of group) {
-      const column = await readColumn(rows, (row) => first(row, names));
+      const column = await readColumn(rows, (row) => spelling(first(row, names)));
       columns.push([column, [tier, tier + 1, tier + 2, tier + 2]]);
     }
   }
   return (query) => {
     const best = new Uint8Array(rows.length).fill(NO_TIER);
-    for (const [column, tiers] of columns) mark(best, column, query, tiers);
+    for (const [column, tiers] of columns) mark(best, column, spelling(query), tiers);
     return marked(rows, best);
   };
 }
 
+/** Stands in a row's text between what the row is called and what it means. */
+export const MEANING = '\u0001';
+
 const LINE = '\n';
-const linesOf = (text: string): string => LINE + text.replace(/ *[\n；;，,、|] */g, LINE) + LINE;
+const linesOf = (text: string): string =>
+  LINE + text.replace(/ *[\n；;，,、|] */g, LINE).replace(MEANING, LINE + MEANING + LINE) + LINE;
 
 /**
- * The same for one text of each row that holds many: rows in which one equals the query come first,
- * then those in which one begins with it.
+ * The same for one text of each row that holds many: rows that are called what was typed come first,
+ * then those that mean it, then those in which a text begins with it.
  */
 export async function searchableTexts(
   rows: readonly Row[],
@@ -136,6 +142,8 @@ export async function searchableTexts(
     const { typed, sought } = readQuery(query);
     const ownTexts = (row: number) => linesOf(textOf(rows[row] as Row)).toLowerCase();
     const isTyped = (row: number) => ownTexts(row).includes(LINE + typed + LINE);
+    const isMeaning = (row: number, place: number) =>
+      text.slice(starts[row], place).includes(MEANING);
     const best = new Uint8Array(rows.length).fill(NO_TIER);
     let row = 0;
     let found = text.indexOf(sought);
@@ -143,7 +151,11 @@ export async function searchableTexts(
       while ((starts[row + 1] as number) <= found) row++;
       const isFirst = text[found - 1] === LINE;
       const isWhole = isFirst && text[found + sought.length] === LINE;
-      const tier = isWhole ? (isTyped(row) ? 0 : 1) : isFirst ? 2 : 3;
+      const tier = isWhole
+        ? (isMeaning(row, found) ? 2 : 0) + (isTyped(row) ? 0 : 1)
+        : isFirst
+          ? 4
+          : 5;
       if (tier < (best[row] as number)) best[row] = tier;
       found = text.indexOf(sought, found + 1);
     }

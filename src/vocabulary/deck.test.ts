@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { deckOf, isFresh, processLangData, wordsAtHand } from './deck';
+import type { Row } from '@/text/record';
+import { deckOf, findDeck, isFresh, processLangData, wordsAtHand } from './deck';
 
 vi.mock('@/platform/dataCache', () => {
   const stored = new Map<string, unknown>();
@@ -10,6 +11,17 @@ vi.mock('@/platform/dataCache', () => {
     },
   };
 });
+
+const { loaded } = vi.hoisted(() => ({ loaded: { own: [] as Row[], others: [] as Row[] } }));
+
+vi.mock('./load', () => ({
+  loadVocabulary: async () => loaded.own,
+  loadCloudDataForUnknown: async () => loaded.others,
+}));
+vi.mock('@/platform/system', async (original) => ({
+  ...(await original<object>()),
+  whenQuiet: (run: () => void) => run(),
+}));
 
 const DAY = 86_400_000;
 
@@ -44,4 +56,12 @@ test('200 of the last flash cards stay at hand, as words', async () => {
   const words = await wordsAtHand('ewenkeyu');
   expect(words).toHaveLength(200);
   expect(words[0]).toMatchObject({ word: deck[0]?.cyrillic, fullData: deck[0] });
+});
+
+test('words that stand in for the language’s own make room for them', async () => {
+  loaded.others = [{ word: 'sample' }];
+  expect(await findDeck('huyu')).toEqual([{ word: 'sample' }]);
+  loaded.own = [{ word: 'own' }];
+  expect(await findDeck('huyu')).toEqual([{ word: 'sample' }]);
+  await vi.waitFor(async () => expect(await findDeck('huyu')).toEqual([{ word: 'own' }]));
 });

@@ -25,12 +25,12 @@ const metaKeyOf = (code: string) => `${keyOf(code)}_metadata`;
 export const isFresh = (meta: VocabCacheMeta | undefined, now = Date.now()): boolean =>
   meta?.version === COPY_VERSION && now - meta.timestamp <= DAY;
 
-async function keep(code: string, deck: readonly Row[]): Promise<void> {
+async function keep(code: string, deck: readonly Row[], timestamp: number): Promise<void> {
   const copy = deck.slice(0, COPY_SIZE);
   const size = copy.length;
   if (!(await dataCache.set(keyOf(code), copy))) return;
   storage.set(metaKeyOf(code), {
-    timestamp: Date.now(),
+    timestamp,
     version: COPY_VERSION,
     size,
     language: code,
@@ -64,10 +64,10 @@ export function deckOf(code: string, rows: readonly Row[]): Row[] {
   return deck;
 }
 
-/** Makes a deck of a vocabulary's rows and keeps it as today's; empty when they hold no word. */
-export function processLangData(code: string, rows: readonly Row[]): Row[] {
+/** Makes a deck of a vocabulary's rows and keeps it, as today's; empty when they hold no word. */
+export function processLangData(code: string, rows: readonly Row[], timestamp = Date.now()): Row[] {
   const deck = deckOf(code, rows);
-  if (deck.length > 0) void keep(code, deck);
+  if (deck.length > 0) void keep(code, deck, timestamp);
   return deck;
 }
 
@@ -88,5 +88,7 @@ export async function findDeck(code: string): Promise<Row[]> {
     return copy;
   }
   const deck = await newDeck(code);
-  return deck.length > 0 ? deck : processLangData(code, await loadCloudDataForUnknown(code));
+  if (deck.length > 0) return deck;
+  // They stand in for the language's own words only until these can be read.
+  return processLangData(code, await loadCloudDataForUnknown(code), 0);
 }

@@ -5,6 +5,7 @@ import type { Search } from '@/languages/dictionary';
 import { textOf } from '@/languages/word';
 import type { Row } from '@/text/record';
 import { BORDER, plainTexts, readQuery } from '@/text/search';
+import { inOneSpelling } from '@/text/vietnamese';
 import { allMeanings, CHINESE, knownMeanings, tellOf } from './meanings';
 
 const REMARK = /\s*\([^)]*\)/g;
@@ -12,7 +13,7 @@ const REMARK = /\s*\([^)]*\)/g;
 /** A sense without its remark, and an English verb without its particle. */
 const senseOf = (text: string): string => text.replace(REMARK, '').replace(/^(not )?to /, '$1');
 
-/** The senses of a text, each on a line of its own, as they are typed. */
+/** The senses of a text, each on a line of its own. */
 const linesOf = (text: string): string =>
   `\n${text
     .split(/\s*[;；؛]\s*/)
@@ -23,19 +24,34 @@ const HAN = /\p{Script=Han}/u;
 /** One letter is no word. */
 const ENGLISH = /^[a-z][a-z '-]+$/i;
 
-/** What each word means in the reader's language and in English. */
+/** Stands around what a word is called, and how it is read. */
+const NAME = '\u0001';
+
+/** Writes alike what has several spellings, in a language's words and in what they mean to a reader. */
+const speller =
+  ({ spelling }: StudyLanguage, reader: string) =>
+  (text: string): string =>
+    reader === 'vi' ? inOneSpelling(text) : (spelling?.(text) ?? text);
+
+/** The Chinese texts that say what a word means. */
+type ChineseOf = (word: Row) => readonly string[];
+
+/** What each word is called, and what it means in Chinese, in the reader's language and in English. */
 async function readMeanings(
   words: readonly Row[],
   language: StudyLanguage,
   reader: string,
+  chineseOf: ChineseOf,
 ): Promise<string[]> {
   await allMeanings(reader);
+  const spell = speller(language, reader);
+  const codes = [...new Set([CHINESE, reader, 'en'])];
   const texts = await plainTexts(words, (word) => {
-    const chinese = textOf(word, language, 'meaning');
-    const told = [...new Set([reader, 'en'])].map(
-      (code) => tellOf(word, language, chinese, code).text,
+    const names = ['word', 'reading'].map((field) => textOf(word, language, field));
+    const told = chineseOf(word).flatMap((chinese) =>
+      codes.map((code) => tellOf(word, language, chinese, code).text),
     );
-    return linesOf(told.join(';'));
+    return spell(NAME + names.join(NAME) + NAME + linesOf(told.join(';')));
   });
   return texts.split(BORDER);
 }
@@ -46,17 +62,19 @@ const PATIENCE = 1500;
 /**
  * Lets a search also find words by what they mean in the reader's language and in English: those that
  * mean what was typed stand behind those that are it, and those whose meaning begins so stand last.
+ * `chineseOf` says what a word means where that is more than one text.
  */
 export function alsoByMeaning(
   search: Search,
   words: readonly Row[],
   language: StudyLanguage,
+  chineseOf: ChineseOf = (word) => [textOf(word, language, 'meaning')],
 ): Search {
   const read = new Map<string, Promise<string[]>>();
   function meaningsFor(reader: string) {
     // A table may arrive later, when the network is back.
     const version = `${reader} ${knownMeanings()}`;
-    const reading = read.get(version) ?? readMeanings(words, language, reader);
+    const reading = read.get(version) ?? readMeanings(words, language, reader, chineseOf);
     read.set(version, reading);
     return reading;
   }
@@ -75,7 +93,7 @@ export function alsoByMeaning(
   async function find(query: string, reader: string): Promise<readonly Row[]> {
     const reading = Promise.race([meaningsFor(reader), promiseTimeout(PATIENCE)]);
     const [found, texts] = await Promise.all([search(query), reading]);
-    const { sought } = readQuery(senseOf(query));
+    const { sought } = readQuery(speller(language, reader)(senseOf(query)));
     const having = (part: string) => words.filter((_, place) => texts?.[place]?.includes(part));
     const beginning = having(`\n${sought}`);
     const within = having(` ${sought}`);
@@ -85,9 +103,18 @@ export function alsoByMeaning(
       ['word', 'reading'].some(
         (field) => textOf(row, language, field).toLowerCase() === query.toLowerCase(),
       );
-    // Chinese, and what a reader of Chinese types, is found as it stands in the words themselves.
-    const first = HAN.test(query) || isChinese() ? found : found.filter(isIt);
-    return distinct([...first, ...meaning, ...beginning, ...found, ...within]);
+    const called = having(NAME + sought + NAME);
+    if (isChinese()) {
+      // What he types may be pinyin. Words that are explained in English rank by what they mean.
+      const isExplanation = (row: Row) =>
+        chineseOf(row).some((text) => text.toLowerCase().includes(query.toLowerCase()));
+      const first = found.filter((row) => !isExplanation(row) || called.includes(row));
+      return distinct([...first, ...meaning, ...beginning, ...found, ...within]);
+    }
+    const first = [...found.filter(isIt), ...meaning, ...called];
+    // So is Chinese, but its characters may be whole words of the reader's own language.
+    if (HAN.test(query)) return distinct([...first, ...found, ...beginning, ...within]);
+    return distinct([...first, ...beginning, ...found, ...within]);
   }
 
   return (typed) => {

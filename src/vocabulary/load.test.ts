@@ -27,12 +27,36 @@ test.each([
   ['a record that holds it', { total: 2, entries: rows }, rows],
   ['records by number', { 0: rows[0], 1: rows[1] }, rows],
   ['records by number in a record', { characters: { 1: rows[0], 2: rows[1] } }, rows],
-  ['lists of records', { a: [rows[0]], b: [rows[1]] }, rows],
-  ['a single row', { word: 'a' }, [{ word: 'a' }]],
+  [
+    'lists of records, the first of each a word',
+    { a: [rows[0], { word: 'x' }], b: [rows[1]] },
+    rows,
+  ],
+  ['one list under any name', { words: rows }, rows],
+  ['records beside what is said of them', { version: '2.0', 1: rows[0], 2: rows[1] }, rows],
+  ['a single row', { word: 'a', tags: ['b'] }, [{ word: 'a', tags: ['b'] }]],
   ['nothing', {}, []],
   ['no record', 'text', []],
 ])('a word list can be %s', (_, data, list) => {
   expect(rowsOf(data)).toEqual(list);
+});
+
+test.each([
+  ['huyu', 'word,phonetic,meaning\n"一","iq","6" 管子"', { phonetic: 'iq', meaning: '6" 管子' }],
+  ['ningbohua', '"词语","读音","解释"\n"一","iq","1"', { pronunciation: 'iq', definition: '1' }],
+  ['ningbohua', '宁波话词典\n"一","iq","1"', { pronunciation: 'iq', definition: '1' }],
+  ['ningbohua', '释义,拼音,word\n1,iq,一', { 拼音: 'iq', 释义: '1' }],
+  [
+    'yiwen',
+    '嶷文,方言,音标,普通话,用法,英文,备注\n一,2,3,4,5,6,7',
+    { dialect: '2', phonetic: '3', mandarin: '4', usage: '5', english: '6', 备注: '7' },
+  ],
+  ['yiwen', 'word,phonetic,mandarin\n一,3,4', { phonetic: '3', mandarin: '4' }],
+])('reads a file of %s: %j', async (code, text, row) => {
+  answer(200, `${text}\n二`);
+  const [first, second] = await loadDictData(code);
+  expect(first).toEqual({ word: '一', ...row });
+  expect(Object.values(second ?? {})).toContain('二');
 });
 
 test('a vocabulary is fetched once, then read from its copy', async () => {

@@ -1,5 +1,5 @@
 import { $t } from '@/i18n';
-import { getFlashcardHandlerConfig } from '@/languages';
+import { getFlashcardHandlerConfig, getLanguage } from '@/languages';
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
@@ -22,7 +22,10 @@ export async function loadCDNData(path: string, cache?: RequestCache): Promise<s
   return text;
 }
 
-/** Word lists come as a list, as a record that holds the list, or as a record of rows. */
+/**
+ * Word lists come as a list, as a record that holds the list, or as a record of rows, maybe with
+ * some words about itself. A row can be a list, whose first entry is the word.
+ */
 export function rowsOf(data: unknown): Row[] {
   if (Array.isArray(data)) return data;
   if (!isRecord(data)) return [];
@@ -31,7 +34,10 @@ export function rowsOf(data: unknown): Row[] {
     if (isRecord(data[name])) return rowsOf(data[name]);
   }
   const values = Object.values(data);
-  return values.every(isRecord) ? values.flat() : [data];
+  const [only, ...others] = values.filter(isRecord);
+  if (Array.isArray(only) && only.every(isRecord) && others.length === 0) return only;
+  const rows = values.map((value) => (Array.isArray(value) ? value[0] : value)).filter(isRecord);
+  return rows.length > 0 || values.length === 0 ? rows : [data];
 }
 
 async function askBackend(action: string, language: string): Promise<Row[]> {
@@ -60,6 +66,19 @@ const fetchContent = (
   cache?: RequestCache,
 ): Promise<Content | null> => (source === CLOUD ? loadCloudData(code) : loadCDNData(source, cache));
 
+/** The rows of a language's CSV file, by their place where its headings say nothing. */
+function readCSV(code: string, text: string): Promise<Row[]> {
+  const { byLine, columns = [], fields = {} } = getLanguage(code);
+  const known = new Set([...columns, ...Object.values(fields).flat()]);
+  return parseCSVRows(text, {
+    byLine,
+    namesFor: (headings) =>
+      headings.slice(0, columns.length).every((heading) => known.has(heading))
+        ? headings
+        : [...columns, ...headings.slice(columns.length)],
+  });
+}
+
 async function readContent(
   code: string,
   content: Content | null | undefined,
@@ -68,8 +87,8 @@ async function readContent(
 ): Promise<Row[]> {
   if (typeof content !== 'string') return content ?? [];
   const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
-  const reader = ownRead ?? read ?? (source.endsWith('.json') ? readJson : parseCSVRows);
-  const rows = await reader(content);
+  const reader = ownRead ?? read ?? (source.endsWith('.json') ? readJson : undefined);
+  const rows = reader ? reader(content) : await readCSV(code, content);
   if (rows.length === 0) wordless.set(source, 'unreadable');
   return postProcess ? postProcess(rows) : rows;
 }

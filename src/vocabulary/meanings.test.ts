@@ -48,6 +48,7 @@ const WORDS = [
   { word: 'eau', meaning: '喝' },
   { word: 'teau', meaning: '贝子' },
   { word: 'mee', meaning: '水' },
+  { word: 'câf', meaning: '贝子' },
 ];
 
 it.each([
@@ -58,7 +59,10 @@ it.each([
   ['eau', 'eau mee jau teau'],
   ['to drink', 'eau'],
   ['pluie', 'jau'],
-  ['水', 'jau mee'],
+  // What means it, what holds it.
+  ['水', 'mee jau'],
+  // The word itself but for its marks, what begins so.
+  ['caf', 'câf ja'],
 ])('"%s" finds %s', async (query, found) => {
   const here = (text: string) =>
     WORDS.filter(({ word, meaning }) => word.includes(text) || meaning.includes(text));

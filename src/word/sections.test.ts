@@ -141,6 +141,16 @@ it('a transcription that is the headword, or the reading, stands once', () => {
   expect(shown('naxi', { ...row, character: '𗀀' })).toHaveLength(3);
 });
 
+it('a meaning that stands there in English already leaves the Chinese that it was told from', () => {
+  const sections = ['inEnglish', 'chinese'].map((field) => ({ label: field, field }));
+  const language = { code: 'x', detail: { sections } };
+  const shown = shownSections({ en: 'water', chinese: '水' }, language, 'en');
+  expect(shown.map(({ label, text }) => `${label}: ${text}`)).toEqual([
+    'inEnglish: water',
+    'chineseLabel: 水',
+  ]);
+});
+
 describe('senses', () => {
   it.each([
     ['❶ a ❷ b', '❶ a\n❷ b'],

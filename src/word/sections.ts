@@ -37,15 +37,15 @@ const recorded = (clips: Clips = []): Sound | undefined =>
 
 function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
   if ('columns' in list) {
-    const { columns, spoken = -1 } = list;
+    const { columns, spoken = -1, told } = list;
     const numbers = columns.some((column) => column.includes('#')) ? NUMBERS : [''];
     return (
       numbers
         .map((number) =>
           columns.map((column) => first(record, rowFirst([column.replace('#', number)]))),
         )
-        // A meaning alone is no entry.
-        .filter((lines) => lines.slice(0, -1).some(Boolean))
+        // What it means alone is no entry.
+        .filter((lines) => lines.some((line, place) => line && place !== told))
         .map((lines) => ({
           lines,
           sound: lines[spoken] ? { say: lines[spoken] } : undefined,
@@ -111,16 +111,22 @@ const FURTHER_READINGS = new Set(['ipa', 'sign_reading']);
 const mainText = ({ text, entries }: ShownSection): string =>
   text || entries.map(({ lines }) => lines[0]).join('\n');
 
-/** What a word means is said once, in whatever fields it stands, and so is how it sounds. */
+/**
+ * What a word means is said once, in whatever fields it stands, and so is how it sounds. The Chinese
+ * that a repeated meaning was told from stays.
+ */
 const withoutRepeats = (sections: readonly ShownSection[], word = ''): ShownSection[] =>
-  sections.filter((section, place) => {
+  sections.flatMap((section, place) => {
     const { field } = section;
     const text = mainText(section);
     const before = sections.slice(0, place).filter((one) => mainText(one) === text);
     const isRepeated = isMeaning(field)
       ? before.some((one) => isMeaning(one.field))
       : text === word || (FURTHER_READINGS.has(field) && before.length > 0);
-    return !text || !isRepeated;
+    if (!text || !isRepeated) return section;
+    const { source } = section;
+    const isNews = source && !sections.slice(0, place).some((one) => one.source === source);
+    return isNews ? { ...section, label: 'chineseLabel', text: source, source: '' } : [];
   });
 
 /** The sections that a word's screen shows to a reader of `reader`. */

@@ -9,7 +9,7 @@ const definitions = [
     examples: [{ dulong: 'a', chinese: '甲' }],
     notes: '也指河',
   },
-  { pos_english: 'verb', english: 'to flow', examples: ['b'] },
+  { pos_english: 'verb', english: 'to flow', examples: ['b'], number: 12 },
 ];
 
 export default [
@@ -33,7 +33,7 @@ export default [
     {
       dictionary: ['ŋɑŋ⁵⁵', '水'],
       card: ['ŋɑŋ⁵⁵', '水'],
-      detail: ['ŋɑŋ⁵⁵', '水 / water / 名词 / a / 也指河', 'to flow / verb / b'],
+      detail: ['ŋɑŋ⁵⁵', '水 / water / 名词 / a / 也指河', 'to flow / verb / b / 12'],
     },
   ),
   {
@@ -54,7 +54,7 @@ export default [
       'water',
       'examples',
       '水 / water / 名词 / a / 也指河',
-      'to flow / verb / b',
+      'to flow / verb / b / 12',
     ],
   },
 ] satisfies Case[];

@@ -2,18 +2,23 @@ import { everywhere, inAny, type Case } from '../columnCase';
 
 export default [
   ...inAny(
-    ['shuiwen', 'shui', 'word'],
+    ['shuiwen', 'shui', '水书', 'word'],
     '水',
     { yinjie: 'nam³', shiyi: '河里的水' },
     everywhere('水', 'nam³', '河里的水'),
   ),
   ...inAny(
-    ['yinjie', 'pinyin'],
+    ['yinjie', 'pinyin', '拼音', '音标', 'phonetic'],
     'nam³',
     { shuiwen: '水', shiyi: '河里的水' },
     everywhere('水', 'nam³', '河里的水'),
   ),
-  ...inAny(['shiyi', 'meaning'], '河里的水', { shuiwen: '水' }, everywhere('水', '河里的水')),
+  ...inAny(
+    ['shiyi', 'meaning', '含义', 'definition', 'translation'],
+    '河里的水',
+    { shuiwen: '水' },
+    everywhere('水', '河里的水'),
+  ),
   {
     row: {
       word: '3',

@@ -15,6 +15,11 @@ export default [
     { dictionary: ['水', '饮嘅嘢', '饮水。'], detail: ['水', '饮嘅嘢', '饮水。'] },
   ),
   {
+    row: { word: '水', example_eng: 'To drink water.' },
+    dictionary: ['水', 'To drink water.'],
+    detail: ['水', 'To drink water.'],
+  },
+  {
     row: {
       word: '水',
       phonetic: 'phonetic',

@@ -1,6 +1,6 @@
 import { t } from '@/i18n';
 import { back, confirm, staysFor, switchTab, toast } from '@/runtime';
-import { getUserInfo, type UserRecord } from './auth';
+import { getUserInfo, type UserRecord } from '@/utils/auth';
 
 /** Older records say by `hasCompletedProfile` alone whose they are. */
 const mayManageUsers = (user: UserRecord): boolean =>

@@ -1,7 +1,7 @@
 import { useIntervalFn } from '@vueuse/core';
 import { watch, type Ref } from 'vue';
 import { onNetworkChange } from '@/platform/network';
-import { getUserInfo, shouldSilentRefresh, silentRefreshToken } from './auth';
+import { getUserInfo, shouldSilentRefresh, silentRefreshToken } from '@/utils/auth';
 
 const INTERVAL = 3_600_000;
 

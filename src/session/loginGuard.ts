@@ -1,5 +1,5 @@
 import { redirect } from '@/runtime';
-import { clearUserData, getToken, getUserInfo, SIGN_IN } from './auth';
+import { clearUserData, getToken, getUserInfo, SIGN_IN } from '@/utils/auth';
 
 /** Screens that need an account; a route belongs to the list when it contains an entry. */
 const PROTECTED = [

@@ -10,7 +10,7 @@ const runtime = vi.hoisted(() => ({
 vi.mock('@/i18n', () => ({ t: (key: string) => key }));
 vi.mock('@/runtime', () => runtime);
 const user = vi.hoisted(() => ({ record: null as object | null }));
-vi.mock('./auth', () => ({ getUserInfo: () => user.record }));
+vi.mock('@/utils/auth', () => ({ getUserInfo: () => user.record }));
 
 const { checkAdminPermission, checkUserManager } = await import('./adminGate');
 

@@ -13,7 +13,7 @@ import {
   setToken,
   setUserInfo,
   type UserRecord,
-} from './auth';
+} from '@/utils/auth';
 import { saveAccount, updateSavedAccount } from './savedAccounts';
 
 /** Whose progress, recordings and edits lie on this device. */

@@ -1,0 +1,56 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { SinicizationMap } from './sinicization';
+import { saveMap, sendWhenPossible } from './workFile';
+
+const device = new Map<string, unknown>();
+vi.mock('@/platform/dataCache', () => ({
+  dataCache: {
+    get: async (key: string) => device.get(key),
+    update: async (key: string, change: (stored?: unknown) => unknown) =>
+      Boolean(device.set(key, change(device.get(key)))),
+  },
+}));
+vi.mock('@/platform/network', () => ({ onNetworkChange: () => () => {} }));
+
+/** What each call has sent, and what the server answers to a word. */
+const sent: SinicizationMap[] = [];
+let answerTo: (words: string[]) => object | undefined;
+vi.stubGlobal('fetch', async (_url: string, { body }: { body: string }) => {
+  const { wordData } = JSON.parse(body);
+  const result = answerTo(Object.keys(wordData));
+  if (!result) throw new TypeError('Failed to fetch');
+  sent.push(wordData);
+  return { status: 200, json: async () => ({ result }) } as Response;
+});
+
+const shared = Object.fromEntries(
+  Array.from({ length: 1000 }, (_, n) => [`w${n}`, { 汉化: '字', 释义: '词' }]),
+);
+const unsent = () => device.get('unsentWords');
+
+beforeEach(() => {
+  device.clear();
+  sent.length = 0;
+});
+
+it('sends what was typed and no more, and later what a lost network has left', async () => {
+  answerTo = () => undefined;
+  expect(await saveMap(shared, 'w1', '甲 / 乙')).toMatchObject({ isKept: true, isShared: false });
+  answerTo = () => ({ code: 0 });
+  expect(await saveMap(shared, 'w2', '丙')).toMatchObject({ isShared: true });
+  await vi.waitFor(() => expect(unsent()).toEqual({}));
+  expect(sent).toEqual([{ w2: { 汉化: '丙' } }, { w1: { 汉化: '甲 / 乙' } }]);
+});
+
+it('speaks of the word that was saved, whatever is still refused of others', async () => {
+  answerTo = (words) => (words.includes('w1') ? { code: 429, message: 'later' } : { code: 0 });
+  const many = '一 / 二 / 三 / 四 / 五 / 六';
+  expect(await saveMap(shared, 'w1', many)).toMatchObject({ isShared: false, message: 'later' });
+  expect(await saveMap(shared, 'w2', '丙')).toMatchObject({ isShared: true });
+  await vi.waitFor(() => expect(sent).toHaveLength(3));
+  expect(unsent()).toEqual({ w1: { 汉化: many } });
+
+  answerTo = () => ({ code: 403, refused: [{ word: 'w1', part: '一' }] });
+  sendWhenPossible();
+  await vi.waitFor(() => expect(unsent()).toEqual({}));
+});
