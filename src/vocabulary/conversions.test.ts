@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { conversionOf, makeConverter, type Conversion } from './conversions';
+import { conversionOf, CONVERSIONS, makeConverter, type Conversion } from './conversions';
 
 const table = new Map(Object.entries({ 人: 'a', 天: 'b', 地: 'c', 天地: 'd' }));
 const write = (type: string, text: string, entries = table) =>
@@ -57,4 +57,10 @@ it('reads the tables of each script', () => {
     ]),
   );
   expect(kana?.([rows], 'katakana')?.get('人')).toBe('れん');
+});
+
+it('no table lies on the device where another one does', () => {
+  const tables = CONVERSIONS.flatMap((conversion) => conversion.tables);
+  const places = new Map(tables.map(({ key, file }) => [key, file]));
+  expect(tables.filter(({ key, file }) => places.get(key) !== file)).toEqual([]);
 });

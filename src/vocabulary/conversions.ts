@@ -250,7 +250,8 @@ export const CONVERSIONS: readonly Conversion[] = [
   },
   {
     type: 'yangwen',
-    ...stored('pinyin', '拼音映射/pinyin.json'),
+    tables: [{ key: 'pinyinLibData', file: '拼音映射/pinyin.json' }],
+    time: 'pinyinLibDataTime',
     face: 'Yangwen',
     keeps: MARKS,
     apart: () => true,

@@ -16,7 +16,8 @@ const senseOf = (text: string): string => text.replace(REMARK, '').replace(/^(no
 /** The senses of a text, each on a line of its own. */
 const linesOf = (text: string): string =>
   `\n${text
-    .split(/\s*[;；؛]\s*/)
+    .replace(REMARK, '')
+    .split(/\s*[;；؛,，、]\s*/)
     .map(senseOf)
     .join('\n')}\n`;
 

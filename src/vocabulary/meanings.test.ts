@@ -49,6 +49,7 @@ const WORDS = [
   { word: 'teau', meaning: '贝子' },
   { word: 'mee', meaning: '水' },
   { word: 'câf', meaning: '贝子' },
+  { word: 'bo', meaning: '王', en: 'prince (heir, duke), lord' },
 ];
 
 it.each([
@@ -58,6 +59,8 @@ it.each([
   // The word itself, what means it, what begins so, what holds it.
   ['eau', 'eau mee jau teau'],
   ['to drink', 'eau'],
+  ['lord', 'bo'],
+  ['duke', ''],
   ['pluie', 'jau'],
   // What means it, what holds it.
   ['水', 'mee jau'],

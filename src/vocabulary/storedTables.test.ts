@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { callFunction } from '@/platform/cloud';
 import { http } from '@/platform/http';
-import { isOnline } from '@/platform/network';
 import { loadTables } from './storedTables';
 
 const stored = new Map<string, unknown>();
@@ -12,7 +11,6 @@ vi.mock('@/platform/dataCache', () => ({
   },
 }));
 vi.mock('@/platform/http', () => ({ http: { json: vi.fn() } }));
-vi.mock('@/platform/network', () => ({ isOnline: vi.fn(() => true) }));
 vi.mock('@/platform/cloud', () => ({ callFunction: vi.fn() }));
 
 const DAY = 86_400_000;
@@ -49,7 +47,6 @@ it('takes an old copy without a network, and without one gives nothing', async (
   answer(null);
   expect(await loadTables(sources, 'time')).toBeUndefined();
   stored.set('signs', { a: 1 }).set('time', DAY);
-  vi.mocked(isOnline).mockReturnValueOnce(false);
   expect(await loadTables(sources, 'time')).toEqual({ tables: [{ a: 1 }], isOld: true });
 });
 

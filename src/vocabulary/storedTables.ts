@@ -1,7 +1,6 @@
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
-import { isOnline } from '@/platform/network';
 import { isRecord } from '@/text/record';
 import { getCdnUrl } from '@/utils/cdn';
 
@@ -15,7 +14,7 @@ export interface TableSource {
 
 export interface Tables {
   tables: readonly unknown[];
-  /** They are due for newer ones, and there is no network to ask. */
+  /** They are copies that newer ones are due for. */
   isOld: boolean;
 }
 
@@ -66,9 +65,9 @@ export async function loadTables(
   const areStored = copies.every(isTable);
   const age = Date.now() - ((await dataCache.get<number>(time)) ?? -Infinity);
   if (areStored) {
-    const isDue = age < 0 || age >= WEEK;
-    if (isDue) void fetchTables(sources, time);
-    return { tables: copies, isOld: isDue && !isOnline() };
+    const isOld = age < 0 || age >= WEEK;
+    if (isOld) void fetchTables(sources, time);
+    return { tables: copies, isOld };
   }
   const tables = await fetchTables(sources, time, tell);
   return tables && { tables, isOld: false };
