@@ -96,3 +96,35 @@ for (const [language, keys] of [
     });
   });
 }
+
+test.describe('the Mongolian keyboard', () => {
+  test.use({ stored: { privacyAgreed: true, currentLanguage: 'mongolian' } });
+
+  test('types once for a tap that changes its keys, and closes under a second thumb', async ({
+    page,
+  }) => {
+    await page.goto('/#/pages/enter/index');
+    const sheet = shownPage(page).locator('.sheet');
+    await sheet.tap();
+    const empty = (await sheet.textContent()) ?? '';
+    for (const key of ['.digits', '.letters', '.digits', '.letters']) {
+      await page.locator(`.key${key}`).tap();
+    }
+    await page.waitForTimeout(100);
+    await expect(sheet).toHaveText(empty);
+
+    const client = await page.context().newCDPSession(page);
+    const points = [];
+    for (const key of [page.locator('.key:not(.quiet)').first(), page.locator('.key.confirm')]) {
+      const { x, y, width, height } = (await key.boundingBox())!;
+      points.push({ x: x + width / 2, y: y + height / 2, id: points.length });
+    }
+    const touch = (type: 'touchStart' | 'touchEnd', touchPoints: object[]) =>
+      client.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as never });
+    await touch('touchStart', points.slice(0, 1));
+    await touch('touchStart', points);
+    await touch('touchEnd', points.slice(1));
+    await touch('touchEnd', points.slice(0, 1));
+    await expect(page.locator('.key.confirm')).toBeHidden();
+  });
+});

@@ -3,6 +3,7 @@ import { computed, onScopeDispose, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
 import { getWordDetailRoute, type StudyLanguage } from '@/languages';
 import { dictionaryOf, type DictionaryPart } from '@/languages/dictionary';
+import { dataCache } from '@/platform/dataCache';
 import { isOnline } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
@@ -10,6 +11,7 @@ import { handOver, wordDetailRouter } from '@/vocabulary/handOver';
 import { alsoByMeaning } from '@/vocabulary/findByMeaning';
 import { loadDictData, whyNoWords } from '@/vocabulary/load';
 import { loadAllMeanings } from '@/vocabulary/meanings';
+import { inPieces } from '@/text/inPieces';
 import type { Row } from '@/text/record';
 import { textOf } from '@/languages/word';
 import { latest } from '@/utils/latest';
@@ -83,16 +85,20 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     const meanings = loadAllMeanings();
     async function prepare(rows: readonly Row[]) {
       const { derive = (row: Row) => row } = language;
-      const derived = rows
-        .map((row) => ({ ...row, ...derive(row) }))
-        .filter((row) => textOf(row, language, 'word').trim() || part.value?.picture);
+      const derived: Row[] = [];
+      await inPieces(rows, (piece) => {
+        const all = piece.map((row) => ({ ...row, ...derive(row) }));
+        derived.push(
+          ...all.filter((row) => textOf(row, language, 'word').trim() || part.value?.picture),
+        );
+      });
       const search = await (part.value?.search ?? settings.search)(derived, language);
       if (!isCurrent()) return;
       words = derived;
       performSearch = alsoByMeaning(search, words, language);
     }
     const loading = loadDictData(code, {
-      cacheKey: part.value ? `${code}_${part.value.id}_data` : copyKey,
+      cacheKey: part.value ? copyOf(part.value) : copyKey,
       source: source.value,
       read: part.value?.read,
       maxAge: 0,
@@ -121,9 +127,14 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     return load();
   }
 
-  /** Opens the first part that has words. */
+  const copyOf = ({ id }: DictionaryPart) => `${code}_${id}_data`;
+
+  /** Opens the first part that has words. One on the device needn't wait for the others' files. */
   async function openTabs() {
-    for (const tab of settings.parts ?? []) {
+    const stored = new Set(await dataCache.keys());
+    const distance = (tab: DictionaryPart) => (stored.has(copyOf(tab)) ? 0 : 1);
+    const tabs = [...(settings.parts ?? [])].sort((a, b) => distance(a) - distance(b));
+    for (const tab of tabs) {
       await choosePart(tab);
       if (isDataLoaded.value || part.value !== tab) return;
     }

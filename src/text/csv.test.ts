@@ -51,12 +51,12 @@ test.each([
 });
 
 test('reads a long file whole, and lets others work meanwhile', async () => {
-  const lines = Array.from({ length: 20_000 }, (_, index) => `${index},"x\n${index}"`);
+  const lines = Array.from({ length: 200_000 }, (_, index) => `${index},"x\n${index}"`);
   let turns = 0;
   const timer = setInterval(() => turns++);
   const rows = await parseCSVRows(`a,b\n${lines.join('\n')}`);
   clearInterval(timer);
-  expect(rows).toHaveLength(20_000);
+  expect(rows).toHaveLength(200_000);
   expect(rows.every(({ a, b }, index) => a === `${index}` && b === `x\n${index}`)).toBe(true);
   expect(turns).toBeGreaterThan(3);
 });

@@ -1,8 +1,5 @@
-import { promiseTimeout } from '@vueuse/core';
+import { inPieces } from './inPieces';
 import type { Row } from './record';
-
-/** About 10 ms of work on a phone; between two batches the screen can move. */
-const BATCH = 2000;
 
 /** Stand for a comma and a line feed that belong to a cell. */
 const COMMA = '\u0001';
@@ -56,14 +53,13 @@ export async function parseCSVRows(
   const whole = text.replace(/^\uFEFF/, '');
   const lines = (byLine ? whole : withoutQuotes(whole)).split('\n');
   const read = (line: string) => (byLine ? withoutQuotes(withPairedQuotes(line.trim())) : line);
-  for (let from = 0; from < lines.length; from += BATCH) {
-    if (from > 0) await promiseTimeout(0);
-    const batch = lines.slice(from, from + BATCH).filter((line) => line.trim());
-    for (const cells of ownCells(batch.map((line) => read(line).split(',')))) {
+  await inPieces(lines, (piece) => {
+    const filled = piece.filter((line) => line.trim());
+    for (const cells of ownCells(filled.map((line) => read(line).split(',')))) {
       if (names) rows.push(toRow(names, cells));
       else names = namesFor(cells.map(textOf));
     }
-  }
+  });
   return rows;
 }
 

@@ -1,15 +1,11 @@
-import { promiseTimeout } from '@vueuse/core';
 import { loadHanzi } from './hanzi';
+import { inPieces } from './inPieces';
 import { plain } from './plain';
 import { first, type Names, type Row } from './record';
 
 /** Stands between two cells, so that no query matches over their border. */
 export const BORDER = '\0';
 export const NO_TIER = 255;
-
-const BATCH = 1000;
-/** Milliseconds after which a finger gets its answer first. */
-const TASK = 16;
 
 /** The plain texts of all rows as one, with a border behind each. */
 export async function plainTexts(
@@ -18,14 +14,9 @@ export async function plainTexts(
 ): Promise<string> {
   await loadHanzi();
   const batches: string[] = [];
-  let begun = performance.now();
-  for (let from = 0; from < rows.length; from += BATCH) {
-    const texts = rows.slice(from, from + BATCH).map(textOf);
-    batches.push(plain(texts.join(BORDER)), BORDER);
-    if (performance.now() - begun < TASK) continue;
-    await promiseTimeout(0);
-    begun = performance.now();
-  }
+  await inPieces(rows, (piece) => {
+    batches.push(plain(piece.map(textOf).join(BORDER)), BORDER);
+  });
   return batches.join('');
 }
 

@@ -1,6 +1,6 @@
-import { promiseTimeout } from '@vueuse/core';
 import type { StudyLanguage } from '@/languages';
 import { textOf } from '@/languages/word';
+import { inPieces } from '@/text/inPieces';
 import { isRecord, type Row } from '@/text/record';
 import { loadDictData, whyNoWords, type DictOptions } from '@/vocabulary/load';
 
@@ -28,8 +28,6 @@ export const isFrom = ({ fullData }: Row, row: Row): boolean =>
   isRecord(fullData) &&
   Object.entries(row).every(([name, cell]) => isRecord(cell) || fullData[name] === cell);
 
-const BATCH = 2000;
-
 /** Why a word that is only named can't be shown. */
 export const whyNotFound = (language: StudyLanguage): string =>
   whyNoWords(
@@ -51,14 +49,11 @@ export async function findWord(
   for (const options of vocabulariesOf(language, !record)) {
     const rows = await loadDictData(code, options);
     const found: Row[] = [];
-    for (let from = 0; from < rows.length; from += BATCH) {
-      // Between two batches the screen can move.
-      if (from > 0) await promiseTimeout(0);
-      const batch = rows.slice(from, from + BATCH);
+    await inPieces(rows, (piece) => {
       found.push(
-        ...batch.filter((row) => textOf({ ...row, ...derive(row) }, language, 'word') === word),
+        ...piece.filter((row) => textOf({ ...row, ...derive(row) }, language, 'word') === word),
       );
-    }
+    });
     if (record ? found.some((row) => isFrom(record, row)) : found.length > 0) return found;
     isComplete &&= rows.length > 0;
   }

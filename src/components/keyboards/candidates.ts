@@ -42,7 +42,8 @@ export function press(
       return { buffer: '', events: [['clear']] };
     case 'confirm': {
       const { events, ...rest } = finish(buffer, first, rules, isSettled);
-      const ends = rules.leavesToHost || !buffer.trim();
+      const hasNoUse = !first && events.length === 0;
+      const ends = rules.leavesToHost || !buffer.trim() || hasNoUse;
       return { ...rest, events: ends ? [...events, ['confirm']] : events };
     }
     default:

@@ -110,8 +110,8 @@ describe('a key', () => {
     ['Manchu', manchu, 'space', 'a', ['A'], '', ['character-selected', 'A ']],
     ['Manchu', manchu, 'space', 'v', [], 'v', ['character-selected', ' ']],
     ['Manchu', manchu, 'newline', 'v', [], '', ['character-selected', '\n']],
-    ['Manchu', manchu, 'confirm', 'v', [], 'v'],
-    ['old Zhuang', zhuang, 'confirm', 'v', [], 'v'],
+    ['Manchu', manchu, 'confirm', 'v', [], 'v', ['confirm']],
+    ['old Zhuang', zhuang, 'confirm', 'v', [], 'v', ['confirm']],
     ['Tangut', xixiawen, 'confirm', '12', [], '', ['submit-comment', '12'], ['clear']],
   ])('%s: %4$s', (_, settings, key, buffer, found, rest, ...events) => {
     expect(press(key, buffer, found, settings)).toMatchObject({ buffer: rest, events });

@@ -1,7 +1,13 @@
 import type { Directive } from 'vue';
 
-/** Longer than a browser takes from the end of a press to its click. */
+/** In milliseconds: longer than a browser takes from the end of a press to its click. */
 const CLICK_FOLLOWS = 50;
+
+/**
+ * A click that no finger and no mouse has made: it comes from a keyboard or a screen reader. The click
+ * of a press may land on another key, where the press has changed what lies below the finger.
+ */
+export const isKeyClick = ({ detail }: UIEvent): boolean => detail === 0;
 
 interface Key extends HTMLElement {
   press?: () => void;
@@ -9,38 +15,35 @@ interface Key extends HTMLElement {
 }
 
 /**
- * Runs when a finger comes down, since browsers send no click while another one is down too. A click
- * without a press before it comes from a keyboard or a screen reader. `v-press:release` waits for the
- * click: what lies below a key that goes away must not get it.
+ * Runs when a finger comes down, since browsers send no click while another one is down too.
+ * `v-press:release` waits until it is lifted and its click is over: what lies below a key that goes
+ * away must not get that.
  */
 export const vPress: Directive<Key, () => void> = {
   mounted(key, { value, arg }) {
     key.press = value;
     const listening = new AbortController();
-    const on = (name: string, listener: (event: Event) => void) =>
-      key.addEventListener(name, listener, { signal: listening.signal });
+    const on = <E extends 'pointerdown' | 'pointerup' | 'click'>(
+      name: E,
+      listener: (event: HTMLElementEventMap[E]) => void,
+    ) => key.addEventListener(name, listener, { signal: listening.signal });
     key.stopListening = () => listening.abort();
-    if (arg === 'release') return on('click', () => key.press?.());
+    const press = () => key.press?.();
 
-    let wasPressed = false;
-    let forgetting: ReturnType<typeof setTimeout> | undefined;
-    const forget = () => {
-      forgetting = setTimeout(() => (wasPressed = false), CLICK_FOLLOWS);
+    on('click', (event) => isKeyClick(event) && press());
+    if (arg !== 'release') return on('pointerdown', ({ button }) => button === 0 && press());
+
+    let ending: ReturnType<typeof setTimeout> | undefined;
+    const end = () => {
+      clearTimeout(ending);
+      ending = undefined;
+      press();
     };
-
-    on('pointerdown', (event) => {
-      if ((event as PointerEvent).button !== 0) return;
-      clearTimeout(forgetting);
-      wasPressed = true;
-      key.press?.();
+    on('pointerup', ({ button, clientX, clientY }) => {
+      const isLeft = !key.contains(document.elementFromPoint(clientX, clientY));
+      if (button === 0 && !isLeft) ending = setTimeout(end, CLICK_FOLLOWS);
     });
-    on('pointerup', forget);
-    on('pointercancel', forget);
-    on('pointerleave', forget);
-    on('click', () => {
-      if (!wasPressed) key.press?.();
-      wasPressed = false;
-    });
+    on('click', () => ending !== undefined && end());
   },
   updated(key, { value }) {
     key.press = value;

@@ -1,0 +1,20 @@
+import { promiseTimeout } from '@vueuse/core';
+
+const PIECE = 1000;
+/** Milliseconds after which a finger gets its answer first. */
+const TASK = 16;
+
+/** Works through a long list piece by piece; in between the screen can move. */
+export async function inPieces<T>(
+  list: readonly T[],
+  work: (piece: readonly T[]) => void,
+): Promise<void> {
+  let begun = performance.now();
+  for (let from = 0; from < list.length; from += PIECE) {
+    if (performance.now() - begun >= TASK) {
+      await promiseTimeout(0);
+      begun = performance.now();
+    }
+    work(list.slice(from, from + PIECE));
+  }
+}
