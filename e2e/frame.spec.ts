@@ -143,6 +143,26 @@ test.describe('in English', () => {
   });
 });
 
+test('who loses the network right after the first card learns why nothing opens', async ({
+  page,
+  context,
+}) => {
+  // What draws the usual messages comes later than the card.
+  await context.route(/feedbackParts/, (route) => route.abort());
+  await page.goto('/');
+  await page.locator('.ios-card-active').waitFor();
+  await context.setOffline(true);
+  for (const tapped of [
+    page.getByRole('link', { name: '关卡' }),
+    page.getByRole('button', { name: '词典' }),
+  ]) {
+    await tapped.click();
+    const message = page.getByRole('alert');
+    await expect(message).toHaveText('网络请求错误');
+    await expect(message).toBeHidden();
+  }
+});
+
 test('a keyboard keeps its place across pages and dialogs', async ({ page }) => {
   await page.goto('/');
   const card = page.locator('.ios-card-active');

@@ -3,7 +3,19 @@ import { h, type FunctionalComponent } from 'vue';
 /** Between the tone of a syllable and the next syllable. */
 export const SYLLABLE_SEAM = /(?<=[⁰¹²³⁴-⁹₀-₉])(?=\p{L})/u;
 
+/** The corner of an unreleased k, p or t: most faces set it high above, `Latin` beside its letter. */
+const CORNER = '\u031a';
+
+const withCorners = (text: string) =>
+  text
+    .split(new RegExp(`(${CORNER})`))
+    .map((part) =>
+      part === CORNER ? h('span', { style: 'font-family: Latin, var(--text-face)' }, part) : part,
+    );
+
 /** A text with transcriptions: it may break between their syllables, but in none of their tones. */
 export const SeamedText: FunctionalComponent<{ text: string }> = ({ text }) =>
-  text.split(SYLLABLE_SEAM).flatMap((part, place) => (place > 0 ? [h('wbr'), part] : part));
+  text
+    .split(SYLLABLE_SEAM)
+    .flatMap((part, place) => [...(place > 0 ? [h('wbr')] : []), ...withCorners(part)]);
 SeamedText.props = ['text'];

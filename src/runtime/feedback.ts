@@ -1,18 +1,40 @@
+import { shell } from './shell';
+
+type Parts = typeof import('./feedbackParts');
+
 /**
  * Short messages and questions over the page. The parts that draw them load when the first one
- * is needed, or as soon as the app has nothing else to do (`warmUp`).
+ * is needed, or as soon as the app has nothing else to do (`warmUp`). There are none when the
+ * network goes before that.
  */
-const load = () => import('./feedbackParts');
-
-let parts: ReturnType<typeof load> | undefined;
+let parts: Promise<Parts | undefined> | undefined;
 const ready = () =>
-  (parts ??= load().catch((error) => {
+  (parts ??= import('./feedbackParts').catch(() => {
     parts = undefined;
-    throw error;
+    return undefined;
   }));
 
-/** Loads the parts, so that a message can also tell of a lost network. */
-export const warmUp = (): void => void ready().catch(() => undefined);
+/** Loads the parts, so that questions can also be asked without a network. */
+export const warmUp = (): void => void ready();
+
+/** A message that needs none of the parts. */
+function tellPlainly(text: string, duration = 2000): void {
+  document.querySelector('.plain-message')?.remove();
+  const message = document.createElement('p');
+  message.className = 'plain-message';
+  message.setAttribute('role', 'alert');
+  message.textContent = text;
+  document.body.append(message);
+  setTimeout(() => message.remove(), duration);
+}
+
+/** Asks something; where nothing can be asked, it says so and gives `none`. */
+async function ask<T>(question: (parts: Parts) => Promise<T>, none: T): Promise<T> {
+  const loaded = await ready();
+  if (loaded) return question(loaded);
+  tellPlainly(shell.failureText());
+  return none;
+}
 
 export interface ToastOptions {
   /** Milliseconds; a message of several words needs time to be read. */
@@ -21,7 +43,10 @@ export interface ToastOptions {
 }
 
 export async function toast(text: string, options: ToastOptions = {}): Promise<void> {
-  if (text) (await ready()).toast(text, options);
+  if (!text) return;
+  const loaded = await ready();
+  if (loaded) loaded.toast(text, options);
+  else tellPlainly(text, options.duration);
 }
 
 let loadingWanted = false;
@@ -29,13 +54,13 @@ let loadingWanted = false;
 /** Covers the page until `hideLoading`. */
 export async function showLoading(text: string): Promise<void> {
   loadingWanted = true;
-  const { loading } = await ready();
-  if (loadingWanted) loading(text);
+  const loaded = await ready();
+  if (loadingWanted) loaded?.loading(text);
 }
 
 export async function hideLoading(): Promise<void> {
   loadingWanted = false;
-  (await ready()).endLoading();
+  (await parts)?.endLoading();
 }
 
 export interface Question {
@@ -47,12 +72,12 @@ export interface Question {
 }
 
 /** Asks; true when the user confirmed. */
-export const confirm = async (question: Question): Promise<boolean> =>
-  (await ready()).ask(question);
+export const confirm = (question: Question): Promise<boolean> =>
+  ask((loaded) => loaded.ask(question), false);
 
 /** Offers a list; the index of the chosen item, or -1. */
-export const actionSheet = async (
+export const actionSheet = (
   items: readonly string[],
   cancelText?: string,
   selected = -1,
-): Promise<number> => (await ready()).choose(items, cancelText, selected);
+): Promise<number> => ask((loaded) => loaded.choose(items, cancelText, selected), -1);

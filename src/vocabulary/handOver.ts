@@ -6,6 +6,7 @@ import {
   toWord,
   type WordRecord,
 } from '@/languages';
+import { isOnline } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { pageAddress, push, toast } from '@/runtime';
 import type { Row } from '@/text/record';
@@ -27,7 +28,7 @@ async function give(prefix: string, record: HandedOver, route: string): Promise<
   // The general screen shows the words of a language that has no screen of its own.
   if ((await open(route)) || (await open(GENERAL_DETAIL))) return true;
   storage.remove(key);
-  void toast(t('pageNavigationFailed'));
+  void toast(t(isOnline() ? 'pageNavigationFailed' : 'networkRequestError'));
   return false;
 }
 
