@@ -24,7 +24,7 @@ export function useProof() {
         // Who closes the question has changed his mind, and needn't be told of a refusal.
         if (!proof) return { ...first, message: '' };
         const result = await ask(proof);
-        if (result.reason !== 'currentPasswordWrong') return result;
+        if (result.reason !== 'currentPasswordWrong' || !isAsked.value) return result;
         void toast(result.message ?? '');
       }
     } finally {
@@ -37,6 +37,10 @@ export function useProof() {
     withProof,
     proved: (currentPassword?: string) =>
       answer.value?.(currentPassword ? { currentPassword } : {}),
-    cancel: () => answer.value?.(),
+    /** Also closes it while an answer is under way. */
+    cancel() {
+      isAsked.value = false;
+      answer.value?.();
+    },
   };
 }

@@ -1,26 +1,16 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import { t, $t } from '@/i18n';
 import { bus } from '@/platform/bus';
-import { dataCache } from '@/platform/dataCache';
-import { http } from '@/platform/http';
 import { storage } from '@/platform/storage';
 import { onPageShow, toast } from '@/runtime';
-import { getCdnUrl, withFiles } from '@/utils/cdn';
+import { withFiles } from '@/utils/cdn';
 import type { HandedOver } from './project';
+import { loadRanks, RANKS, type Ranks } from './ranks';
 import { useProject } from './useProject';
 import { sendWaiting, waiting, type Waiting } from './waiting';
 import { buildWords, narrow, type WordFilter, type WordListItem } from './words';
 
-type Ranks = Readonly<Record<string, unknown>>;
-
-// eslint-disable-next-line no-restricted-syntax -- a file of the content store
-const FILE = '语言音频录制/录制词汇/word_frequency.json';
-const COPY = 'recordingWordRanks';
-const PATIENCE = 30_000;
 const PAGE_SIZE = 50;
-
-const isTable = (value: unknown): value is Ranks =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** The words that a user has added to a project, the newest first. */
 function customWordsOf(project?: HandedOver) {
@@ -32,14 +22,6 @@ function customWordsOf(project?: HandedOver) {
   const add = (word: string) =>
     storage.set(key, [{ word, frequency: 0, recorded: false }, ...words.value]);
   return { words, add };
-}
-
-/** The device keeps them for the next time: a speaker may be far from any network. */
-async function fetchRanks(): Promise<Ranks | undefined> {
-  const { status, body } = await http.json(getCdnUrl(FILE), { timeout: PATIENCE });
-  if (status !== 200 || !isTable(body)) return undefined;
-  void dataCache.set(COPY, body);
-  return body;
 }
 
 /** The words of a project, what is recorded of them, and the part of the list that is shown. */
@@ -88,11 +70,9 @@ export function useWordList(project?: HandedOver) {
 
   async function load(): Promise<void> {
     state.value = 'loading';
-    const copy = await dataCache.get(COPY);
-    const newer = fetchRanks();
-    const table = isTable(copy) ? copy : await newer;
+    const table = await loadRanks();
     state.value = table ? 'done' : 'failed';
-    if (!table) return toast(withFiles(t('wordsLoadFailed'), FILE), { duration: 3000 });
+    if (!table) return toast(withFiles(t('wordsLoadFailed'), RANKS.file), { duration: 3000 });
     ranks.value = table;
     const count = Object.keys(table).length;
     void toast($t('wordsLoaded', { count }), { icon: 'success', duration: 2000 });

@@ -124,13 +124,18 @@ const isSame = (one: Content, other: Content): boolean =>
 
 async function fetchRows(
   code: string,
-  { cacheKey, source, read, maxAge }: DictOptions & { cacheKey: string },
+  options: DictOptions & { cacheKey: string },
   cache: RequestCache,
   copy?: Content,
 ): Promise<Row[]> {
+  const { cacheKey, source, read, maxAge } = options;
   const content = await fetchContent(code, source, cache);
   const isNew = content !== null && !(copy && isSame(content, copy));
   const rows = isNew ? await readContent(code, content, source, read) : [];
+  // What the browser has kept may be a broken file that has been mended since.
+  if (content && source !== CLOUD && rows.length === 0 && cache === 'default') {
+    return fetchRows(code, options, 'no-cache');
+  }
   if (rows.length > 0) void dataCache.set(cacheKey, content);
   if (maxAge && (rows.length > 0 || (content && !isNew))) {
     void dataCache.set(`${cacheKey}_time`, Date.now());
