@@ -5,8 +5,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: 4,
-  retries: process.env.CI ? 1 : 0,
+  workers: '75%',
   timeout: 90_000,
   expect: { timeout: 10_000 },
   reporter: [['list']],
@@ -19,6 +18,7 @@ export default defineConfig({
       executablePath: findChromium(),
       args: ['--disable-quic', '--disable-background-networking', '--disable-component-update'],
     },
-    trace: 'retain-on-failure',
+    // It would keep the whole app anew for every test; those that go offline allow it.
+    serviceWorkers: 'block',
   },
 });

@@ -240,7 +240,7 @@ test('two accounts are switched with a tap, until one signs out', async ({ page,
 });
 
 test('a sign-in elsewhere ends the session here, a lost network does not', async ({
-  browser,
+  openPhone,
   page,
   server,
 }) => {
@@ -256,13 +256,11 @@ test('a sign-in elsewhere ends the session here, a lost network does not', async
   await expect(page.getByText(`TarmeloID: ${id}`)).toBeVisible();
   await page.context().setOffline(false);
 
-  const elsewhere = await browser.newContext({ baseURL: server.url, extraHTTPHeaders: from() });
-  await elsewhere.addInitScript(() => localStorage.setItem('privacyAgreed', 'true'));
-  const other = await elsewhere.newPage();
+  const other = await openPhone(AGREED);
+  await other.setExtraHTTPHeaders(from());
   await openSignIn(other);
   await signInWithPassword(other, server, id);
   await isHome(other);
-  await elsewhere.close();
 
   await pullDown(page);
   const dialog = page.getByRole('dialog');

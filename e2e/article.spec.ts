@@ -27,7 +27,11 @@ async function swipe(page: Page, from: number, to: number) {
       touchPoints: x === undefined ? [] : [{ x, y: 400 }],
     });
   await touch('touchStart', from);
-  for (let step = 1; step <= 5; step++) await touch('touchMove', from + ((to - from) * step) / 5);
+  for (let step = 1; step <= 5; step++) {
+    await touch('touchMove', from + ((to - from) * step) / 5);
+    // A finger is slower than a page that turns.
+    await page.waitForTimeout(60);
+  }
   await touch('touchEnd');
 }
 

@@ -154,7 +154,9 @@ test('the pictures that the store has of a cloud seal are shown, one after anoth
   );
   await page.goto('/#/pages/memo/daojiaoyunzhuan');
   await shownPage(page).getByRole('searchbox').fill('当');
-  await shownPage(page).locator('.cell').click();
+  const cells = shownPage(page).locator('.cell');
+  await expect(cells).toHaveCount(1);
+  await cells.click();
   const pictures = shownPage(page).locator('.pictures button');
   await expect(pictures).toHaveCount(2);
   await pictures.last().click();

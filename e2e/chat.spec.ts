@@ -4,8 +4,8 @@ import { expect, shownPage, test } from './fixtures';
 test.use({ stored: {} });
 
 test('a user asks and the team answers, also after a lost network', async ({
-  browser,
   context,
+  openPhone,
   page,
   server,
 }) => {
@@ -23,9 +23,7 @@ test('a user asks and the team answers, also after a lost network', async ({
   await write(chat, '女书键盘在哪里？');
 
   const admin = await signInMember(server, { administrator: true });
-  const office = await browser.newContext({ baseURL: server.url, serviceWorkers: 'block' });
-  await store(office, admin.stored);
-  const desk = await office.newPage();
+  const desk = await openPhone(admin.stored);
   await desk.goto('/#/pages/customer/adminChatList');
   await shownPage(desk).getByRole('button', { name: '女书键盘在哪里？' }).click();
   const answers = shownPage(desk, 'pages/customer/adminChat');
@@ -47,7 +45,6 @@ test('a user asks and the team answers, also after a lost network', async ({
   await expect(answers.getByText('谢谢')).toHaveCount(1);
   await expect(chat.getByText('谢谢')).toHaveCount(1);
   await expect(chat.getByRole('button', { name: '未发送' })).toBeHidden();
-  await office.close();
 });
 
 test('who reads back stays there, and what nobody saw stays unread', async ({

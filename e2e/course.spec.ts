@@ -1,6 +1,6 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { readFileSync } from 'node:fs';
-import { signInMember, store } from './device';
+import { signInMember } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 const MAP = 'pages/level/list';
@@ -59,11 +59,8 @@ async function answerQuestions(page: Page) {
   await backToMap(page);
 }
 
-/** Another phone of the same member; the first unit of its course is short. */
-async function openMap(browser: Browser, baseURL: string, stored: Record<string, unknown>) {
-  const context = await browser.newContext({ baseURL, serviceWorkers: 'block' });
-  await store(context, stored);
-  const page = await context.newPage();
+/** The first unit of the course is short. */
+async function openMap(page: Page) {
   await page.route('**/api/call/vocabService', async (route) => {
     const response = await route.fetch();
     const answer = await response.json();
@@ -71,19 +68,20 @@ async function openMap(browser: Browser, baseURL: string, stored: Record<string,
     await route.fulfill({ response, json: answer });
   });
   await page.goto(`/#/${MAP}`);
-  return page;
 }
 
 test('a unit is passed, one level of it without a network, and another phone knows all of it', async ({
-  browser,
+  openPhone,
   server,
 }) => {
   const { stored, device, user } = await signInMember(server);
   const onPhone = { ...stored, currentLanguage: 'dawoer' };
-  const page = await openMap(browser, server.url, onPhone);
+  const page = await openPhone(onPhone);
+  await openMap(page);
   for (const [place, pass] of [learnCards, matchWords, answerQuestions].entries()) {
     await expect(levels(page).nth(place)).toHaveAttribute('aria-current', 'step');
     await levels(page).nth(place).click();
+    await expect(shownPage(page, MAP)).toBeHidden();
     if (place === 1) await page.context().setOffline(true);
     await pass(page);
     await page.context().setOffline(false);
@@ -94,12 +92,12 @@ test('a unit is passed, one level of it without a network, and another phone kno
   const { data } = await device.call('getUserLevelProgress', { user_id: user._id });
   expect(data.dawoer.toSorted()).toEqual(passed);
 
-  const other = await openMap(browser, server.url, onPhone);
+  const other = await openPhone(onPhone);
+  await openMap(other);
   await expect(levels(other)).toHaveCount(7);
   await other.getByRole('button', { name: '上一个' }).click();
   await expect(levels(other)).toHaveCount(3);
   for (const level of await levels(other).all()) {
     await expect(level).toHaveAccessibleName(/已完成/);
   }
-  await Promise.all([page, other].map((phone) => phone.context().close()));
 });

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import { PAGES } from '../src/pages.config';
-import { AGREED, store } from './device';
-import { expect, shownPage, test } from './fixtures';
+import { AGREED } from './device';
+import { appIsKept, expect, shownPage, test } from './fixtures';
 
+test.use({ serviceWorkers: 'allow' });
 const rows = (page: Page) => shownPage(page).locator('.dictionary-row');
 const searchBox = (page: Page) => shownPage(page).getByRole('searchbox');
 const press = async (page: Page, keys: string) => {
@@ -72,9 +73,8 @@ test('a word that has several rows shows what each of them says', async ({ page 
 });
 
 test('the copied address of a word opens it on another phone, as soon as there is a network', async ({
+  openPhone,
   page,
-  browser,
-  baseURL,
 }) => {
   await page.goto('/#/pages/dict/liuqiuyuvue');
   await shownPage(page).locator('.parts button').last().click();
@@ -82,9 +82,7 @@ test('the copied address of a word opens it on another phone, as soon as there i
   const word = shownPage(page).locator('h2.headword');
   const text = (await word.textContent()) ?? '';
 
-  const other = await browser.newContext({ baseURL });
-  await store(other, AGREED);
-  const phone = await other.newPage();
+  const phone = await openPhone(AGREED);
   const vocabulary = /\/content\/.*\.tsv/;
   await phone.route(vocabulary, (route) => route.abort());
   await phone.goto(page.url());
@@ -98,7 +96,6 @@ test('the copied address of a word opens it on another phone, as soon as there i
   // Its cards know less of the word than its dictionary.
   await phone.goto('/#/pages/index/wordDetail?language=naxi&word=uɑ³¹');
   await expect(shownPage(phone)).toContainText('副词');
-  await other.close();
 });
 
 test('a name that every object has is no language and no set of characters', async ({ page }) => {
@@ -166,9 +163,7 @@ test('Nüshu is typed on its own keyboard, also without a network', async ({ pag
   };
   await typeAndFind();
 
-  const isFaceKept = () =>
-    page.evaluate(() => caches.match('/static/fonts/Nushu.woff2').then(Boolean));
-  await expect.poll(isFaceKept).toBe(true);
+  await appIsKept(page);
   await context.setOffline(true);
   await page.reload();
   await expect(shownPage(page).getByText('当前无网络')).toBeVisible();

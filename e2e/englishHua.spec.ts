@@ -86,6 +86,7 @@ test('a word that is filled in is done, on this device and for everybody', async
   await press(page, '保存');
   await expect(page.getByText('已保存并同步到云端')).toBeVisible();
   await press(page, '添加为参考');
+  await expect(page.getByText('已添加为参考')).toBeVisible();
   await expect(shownPage(page).locator('.written p')).toHaveText('阿婆');
   await press(page, '下一个');
   await expect(shownPage(page).getByRole('heading', { name: '100%' })).toBeVisible();

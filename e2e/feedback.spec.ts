@@ -1,8 +1,8 @@
-import { signInMember, store } from './device';
+import { signInMember } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 test('a guest reports an error in a word with a picture, and an administrator approves it', async ({
-  browser,
+  openPhone,
   page,
   server,
 }) => {
@@ -27,9 +27,7 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   await expect(shownPage(page, 'pages/memo/detail')).toBeVisible();
 
   const { stored, device } = await signInMember(server, { administrator: true });
-  const context = await browser.newContext({ baseURL: server.url });
-  await store(context, stored);
-  const team = await context.newPage();
+  const team = await openPhone(stored);
   await team.goto('/#/pages/admin/feedbackAudit');
   const review = shownPage(team);
   await expect(review.locator('article')).toContainText('读音不对');
@@ -59,5 +57,4 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   await device.call('feedbackService', { action: 'submitFeedback', feedback: odd });
   await review.getByRole('button', { name: '待审核' }).click();
   await expect(review.locator('article')).toContainText('未知');
-  await context.close();
 });

@@ -1,14 +1,35 @@
-import { test as base, type Page } from '@playwright/test';
+import { expect, test as base, type BrowserContext, type Page } from '@playwright/test';
 import { startTestServer, type TestServer } from '../server/testing';
 import { AGREED, store } from './device';
 
-interface Options {
+type Stored = Record<string, unknown>;
+
+interface Fixtures {
   /** What the device's storage holds before the app starts. */
-  stored: Record<string, unknown>;
+  stored: Stored;
+  /** Another phone, whose storage holds this. */
+  openPhone: (stored: Stored) => Promise<Page>;
+}
+
+/**
+ * Lets `goto` wait for the page that the address opens. The browser calls an address of the running app
+ * opened at once, and what a test did next would reach the page before.
+ */
+function waitForPages(page: Page): Page {
+  const load = page.goto.bind(page);
+  page.goto = async (url, options) => {
+    const isRunning = url.startsWith('/#') && page.url() !== 'about:blank';
+    if (isRunning) await page.evaluate((address) => location.assign(address), url);
+    else await load(url, options);
+    // The app writes down there what it shows.
+    if (url !== 'about:blank') await page.waitForFunction(() => history.state);
+    return null;
+  };
+  return page;
 }
 
 /** Each worker has a server of its own, with the built app and an empty database. */
-export const test = base.extend<Options, { server: TestServer }>({
+export const test = base.extend<Fixtures, { server: TestServer }>({
   server: [
     async ({}, use) => {
       const server = await startTestServer();
@@ -23,9 +44,20 @@ export const test = base.extend<Options, { server: TestServer }>({
     await store(context, stored);
     await use(context);
   },
+  page: async ({ page }, use) => use(waitForPages(page)),
+  openPhone: async ({ browser, baseURL }, use) => {
+    const phones: BrowserContext[] = [];
+    await use(async (stored) => {
+      const context = await browser.newContext({ baseURL });
+      phones.push(context);
+      await store(context, stored);
+      return waitForPages(await context.newPage());
+    });
+    await Promise.all(phones.map((phone) => phone.close()));
+  },
 });
 
-export { expect } from '@playwright/test';
+export { expect };
 
 /** The page on top of the stack; others stay in the document, hidden. */
 export const shownPage = (page: Page, route?: string) =>
@@ -38,6 +70,18 @@ export const glimpse = (page: Page, selector: string, text = ''): Promise<unknow
       [...document.querySelectorAll(selector)].some((one) => one.textContent.includes(text)),
     [selector, text] as const,
   );
+
+/** Waits until the phone keeps the app, with the texts and letters that are shown. */
+export async function appIsKept(page: Page) {
+  const missing = () =>
+    page.evaluate(async () => {
+      const loaded = performance.getEntriesByType('resource').map(({ name }) => name);
+      const ours = loaded.filter((url) => /^\/(assets|static)\//.test(new URL(url).pathname));
+      const kept = await Promise.all(ours.map((url) => caches.match(url)));
+      return ours.filter((_, place) => !kept[place]);
+    });
+  await expect.poll(missing).toEqual([]);
+}
 
 export async function pullDown(page: Page, from = 150) {
   // A page that has just opened takes no touch for a moment.

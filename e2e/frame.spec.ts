@@ -75,8 +75,6 @@ test('a reload keeps the pages below, and a double tap on the way back closes on
 });
 
 test.describe('while a screen is on its way', () => {
-  test.use({ serviceWorkers: 'block' });
-
   test('the way back and other tabs stay open, and it comes too late', async ({ page }) => {
     const bar = page.getByRole('navigation');
     await page.goto('/');
@@ -115,7 +113,7 @@ test.describe('in Arabic', () => {
 });
 
 test.describe('in English', () => {
-  test.use({ stored: { privacyAgreed: true, app_language: 'en' } });
+  test.use({ stored: { privacyAgreed: true, app_language: 'en' }, serviceWorkers: 'allow' });
 
   test('the phone keeps the texts in use, also from an older version', async ({
     page,
@@ -214,6 +212,10 @@ test('a card opens with a tap right after a flick', async ({ page }) => {
   for (let x = 300; x >= 100; x -= 40) await touch('touchMove', x);
   await touch('touchEnd');
   await expect(card).not.toHaveText(first!);
+  // It comes under the finger first.
+  await page.waitForFunction(() =>
+    document.elementFromPoint(195, 250)?.closest('.ios-card-active'),
+  );
   await page.touchscreen.tap(195, 250);
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/wordDetail/nushu');
 });

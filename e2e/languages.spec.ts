@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, shownPage, test } from './fixtures';
+import { appIsKept, expect, shownPage, test } from './fixtures';
 
 const frontCard = (page: Page) => page.locator('.ios-card-active');
 const headword = (page: Page) => frontCard(page).locator('.ios-word-character');
@@ -11,6 +11,8 @@ async function study(page: Page, code: string) {
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
   await expect(frontCard(page)).toHaveAttribute('data-language', code);
 }
+
+test.use({ serviceWorkers: 'allow' });
 
 test('the home tab follows the study language, also without a network', async ({
   page,
@@ -40,7 +42,7 @@ test('the home tab follows the study language, also without a network', async ({
   }
 
   // Today's cards are still there when the app starts again without a network.
-  await page.evaluate(() => navigator.serviceWorker.ready);
+  await appIsKept(page);
   await context.setOffline(true);
   await page.reload();
   await expect(headword(page)).toHaveText(/\p{Script=Han}/u);

@@ -122,9 +122,13 @@ const test = base.extend<object, { server: TestServer }>({
       await once(files.listen(0, '127.0.0.1'), 'listening');
       const webDir = await mkdtemp(join(tmpdir(), 'tarmelo-web-'));
       const address = `http://127.0.0.1:${(files.address() as AddressInfo).port}`;
-      execFileSync('npx', ['vite', 'build', '--logLevel', 'error', '--emptyOutDir'], {
-        env: { ...process.env, VITE_CDN_BASE_URL: address, TARMELO_WEB: webDir },
-      });
+      execFileSync(
+        'npx',
+        ['vite', 'build', '--logLevel', 'error', '--emptyOutDir', '--bypass-lock'],
+        {
+          env: { ...process.env, VITE_CDN_BASE_URL: address, TARMELO_WEB: webDir },
+        },
+      );
       const server = await startTestServer({ webDir });
       await use(server);
       await server.stop();

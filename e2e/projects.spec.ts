@@ -1,25 +1,17 @@
-import type { Browser, Page } from '@playwright/test';
-import { signInMember, store, type Member } from './device';
+import type { Page } from '@playwright/test';
+import { signInMember } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) =>
   shownPage(page).getByRole('button', { name, exact: true });
-
-/** A phone on which the member is signed in. */
-async function openPhone(browser: Browser, baseURL: string, member: Member): Promise<Page> {
-  const context = await browser.newContext({ baseURL });
-  await store(context, member.stored);
-  return context.newPage();
-}
 
 async function choose(page: Page, field: RegExp, option: string) {
   await button(page, field).click();
   await page.getByRole('dialog').getByRole('option', { name: option }).click();
 }
 
-test('a speaker sets up a language, mends it and deletes it', async ({ browser, server }) => {
-  const member = await signInMember(server);
-  const page = await openPhone(browser, server.url, member);
+test('a speaker sets up a language, mends it and deletes it', async ({ openPhone, server }) => {
+  const page = await openPhone((await signInMember(server)).stored);
   await page.goto('/#/pages/yinpin/language-management');
   await button(page, '创建语言').click();
 
@@ -69,7 +61,7 @@ test('a speaker sets up a language, mends it and deletes it', async ({ browser, 
 });
 
 test('recordings are found by word and page, deleted, and added to the project that is shown', async ({
-  browser,
+  openPhone,
   server,
 }) => {
   const member = await signInMember(server);
@@ -96,9 +88,9 @@ test('recordings are found by word and page, deleted, and added to the project t
     const saved = await call('saveRecording', { languageInfo: { id: shown }, wordData });
     expect(saved).toMatchObject({ code: 0 });
   }
-  const page = await openPhone(browser, server.url, {
-    ...member,
-    stored: { ...member.stored, languageInfo: { ...form, id: other, ethnic: '苗族' } },
+  const page = await openPhone({
+    ...member.stored,
+    languageInfo: { ...form, id: other, ethnic: '苗族' },
   });
   const word = encodeURIComponent('100% 词&3');
   await page.goto(`/#/pages/yinpin/language-detail?languageId=${shown}&word=${word}`);
@@ -123,7 +115,7 @@ test('recordings are found by word and page, deleted, and added to the project t
   const handedOver = await page.evaluate(() => JSON.parse(localStorage.getItem('languageInfo')!));
   expect(handedOver).toMatchObject({ id: shown, ethnic: '侗族' });
 
-  const stranger = await openPhone(browser, server.url, await signInMember(server));
+  const stranger = await openPhone((await signInMember(server)).stored);
   await stranger.goto(`/#/pages/yinpin/language-detail?languageId=${shown}`);
   await expect(shownPage(stranger).getByText('该语言项目已不存在')).toBeVisible();
   await expect(button(stranger, '继续录制')).toBeDisabled();

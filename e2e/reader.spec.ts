@@ -84,6 +84,7 @@ test('Mongolian stands in columns, and the place in the book stays', async ({ pa
       });
       return row?.textContent;
     });
+  await expect.poll(first).toBeTruthy();
   const read = await first();
   await button(page, '竖排').click();
   await expect(page.getByText('已切换到竖排')).toBeVisible();

@@ -1,6 +1,6 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import playwright from '../playwright.config';
-import { signInMember, store, type Member } from './device';
+import { signInMember } from './device';
 import { expect, glimpse, shownPage, test } from './fixtures';
 
 const { launchOptions } = playwright.use ?? {};
@@ -14,12 +14,6 @@ test.use({
     ],
   },
 });
-
-async function openPhone(browser: Browser, baseURL: string, { stored }: Member): Promise<Page> {
-  const context = await browser.newContext({ baseURL });
-  await store(context, stored);
-  return context.newPage();
-}
 
 const button = (page: Page, name: string) =>
   shownPage(page).getByRole('button', { name, exact: true });
@@ -43,7 +37,7 @@ const FORM = {
 };
 
 test('three words are recorded, one without a network, and found on another phone', async ({
-  browser,
+  openPhone,
   server,
 }) => {
   const member = await signInMember(server);
@@ -52,10 +46,7 @@ test('three words are recorded, one without a network, and found on another phon
   const { data } = await ask('createLanguage', { languageInfo: FORM });
   const languageInfo = { id: data.id, ...FORM };
 
-  const page = await openPhone(browser, server.url, {
-    ...member,
-    stored: { ...member.stored, languageInfo },
-  });
+  const page = await openPhone({ ...member.stored, languageInfo });
   await page.goto('/#/pages/yinpin/word-list');
   const rows = shownPage(page).getByRole('button', { name: /频率/ });
   await expect(rows).toHaveCount(50);
@@ -92,21 +83,17 @@ test('three words are recorded, one without a network, and found on another phon
   await expect(rows.nth(2)).toContainText('已录制');
   await page.context().close();
 
-  const phone = await openPhone(browser, server.url, {
-    ...member,
-    stored: { ...member.stored, languageInfo },
-  });
+  const phone = await openPhone({ ...member.stored, languageInfo });
   await phone.goto('/#/pages/yinpin/word-list');
   await expect(shownPage(phone)).toContainText(/3\/\d+/);
   const { data: recordings } = await ask('getLanguageRecordings', { languageId: data.id });
   expect(recordings.map(({ word }: { word: string }) => word).sort()).toEqual([...words].sort());
   const sound = await fetch(recordings[0].audioUrl);
   expect((await sound.arrayBuffer()).byteLength).toBeGreaterThan(500);
-  await phone.context().close();
 });
 
 test('what is recorded is known without a network, and heard again with the next one', async ({
-  browser,
+  openPhone,
   server,
 }) => {
   const member = await signInMember(server);
@@ -117,7 +104,7 @@ test('what is recorded is known without a network, and heard again with the next
   const audioUrl = await member.device.upload(...sound);
   await ask('saveRecording', { languageInfo: data, wordData: { word: '水', audioUrl } });
 
-  const page = await openPhone(browser, server.url, member);
+  const page = await openPhone(member.stored);
   const service = '**/api/call/languageRecordService';
   const told = page.waitForResponse((answer) =>
     Boolean(answer.request().postData()?.includes('getLanguageDetail')),
@@ -141,11 +128,11 @@ test('what is recorded is known without a network, and heard again with the next
 });
 
 test('the microphone goes off with the screen, and a way back asks first', async ({
-  browser,
+  openPhone,
   server,
 }) => {
   const member = await signInMember(server);
-  const page = await openPhone(browser, server.url, member);
+  const page = await openPhone(member.stored);
   await page.addInitScript(() => {
     const devices = navigator.mediaDevices;
     const open = devices.getUserMedia.bind(devices);
@@ -183,11 +170,10 @@ test('the microphone goes off with the screen, and a way back asks first', async
   await button(page, '开始录音').click();
   await leave('确定');
   await expect.poll(tracks).toEqual(['ended', 'ended']);
-  await page.context().close();
 });
 
 test('a sound outlives a reload, in its project, and is never called safe when it is not', async ({
-  browser,
+  openPhone,
   server,
 }) => {
   const member = await signInMember(server);
@@ -201,7 +187,7 @@ test('a sound outlives a reload, in its project, and is never called safe when i
       ...FORM,
     });
 
-  const page = await openPhone(browser, server.url, member);
+  const page = await openPhone(member.stored);
   await page.goto('/#/pages/index/index');
   await handOver(shown);
   await page.goto('/#/pages/yinpin/word-list');
@@ -234,18 +220,17 @@ test('a sound outlives a reload, in its project, and is never called safe when i
       ({ word }: { word: string }) => word,
     );
   expect([await saved(shown), await saved(other)]).toEqual([[word], []]);
-  await page.context().close();
 });
 
-test('a recording whose project is gone can be heard and dropped', async ({ browser, server }) => {
+test('a recording whose project is gone can be heard and dropped', async ({
+  openPhone,
+  server,
+}) => {
   const member = await signInMember(server);
   const ask = (action: string, data: object) =>
     member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
   const { id } = (await ask('createLanguage', { languageInfo: FORM })).data;
-  const page = await openPhone(browser, server.url, {
-    ...member,
-    stored: { ...member.stored, languageInfo: { id, ...FORM } },
-  });
+  const page = await openPhone({ ...member.stored, languageInfo: { id, ...FORM } });
   await page.goto('/#/pages/yinpin/language-management');
   await expect(button(page, '继续录制')).toBeVisible();
   await page.goto('/#/pages/yinpin/recording?word=%E6%B0%B4&frequency=3');
@@ -267,18 +252,17 @@ test('a recording whose project is gone can be heard and dropped', async ({ brow
   await gone.getByRole('button', { name: '删除 水' }).click();
   await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
   await expect(gone).toBeHidden();
-  await page.context().close();
 });
 
 test('a restarted app knows far from any network what is recorded, and what is to be recorded anew', async ({
-  browser,
+  openPhone,
   server,
 }) => {
   const member = await signInMember(server);
   const ask = (action: string, data: object) =>
     member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
   await ask('createLanguage', { languageInfo: FORM });
-  const page = await openPhone(browser, server.url, member);
+  const page = await openPhone(member.stored);
   await page.goto('/#/pages/yinpin/language-management');
   await button(page, '继续录制').click();
   const rows = shownPage(page, 'pages/yinpin/word-list').getByRole('button', { name: /频率/ });
@@ -314,5 +298,4 @@ test('a restarted app knows far from any network what is recorded, and what is t
   await expect(rows.nth(1)).toContainText('✗ 失败');
   await page.goBack();
   await expect(shownPage(page).getByRole('listitem')).toContainText('已录制1个单词');
-  await page.context().close();
 });

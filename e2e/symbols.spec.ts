@@ -1,13 +1,6 @@
-import type { Browser, Page } from '@playwright/test';
-import { signInMember, store, type Member } from './device';
+import type { Page } from '@playwright/test';
+import { signInMember } from './device';
 import { expect, shownPage, test } from './fixtures';
-
-/** Another phone, on which a member is signed in. */
-async function openPhone(browser: Browser, baseURL: string, { stored }: Member): Promise<Page> {
-  const context = await browser.newContext({ baseURL });
-  await store(context, stored);
-  return context.newPage();
-}
 
 const button = (page: Page, name: string) =>
   shownPage(page).getByRole('button', { name, exact: true });
@@ -32,7 +25,7 @@ const inkAt = (page: Page, ...heights: number[]) =>
   }, heights);
 
 test('a symbol outlasts a turned screen and the sign-in, and is found on another phone', async ({
-  browser,
+  openPhone,
   page,
   server,
 }) => {
@@ -71,7 +64,7 @@ test('a symbol outlasts a turned screen and the sign-in, and is found on another
   await expect(page.getByText('保存成功')).toBeVisible();
   expect(await inkAt(page, 0.25)).toEqual([false]);
 
-  const phone = await openPhone(browser, server.url, member);
+  const phone = await openPhone(member.stored);
   await phone.goto('/#/pages/zaozi/list');
   const symbol = button(phone, 'shan 刚刚');
   await expect(symbol.locator('img')).not.toHaveJSProperty('naturalWidth', 0);
@@ -88,7 +81,6 @@ test('a symbol outlasts a turned screen and the sign-in, and is found on another
   await button(phone, '删除').click();
   await phone.getByRole('dialog').getByRole('button', { name: '删除' }).last().click();
   await expect(shownPage(phone)).toContainText('暂无内容');
-  await phone.context().close();
 });
 
 test('whoever opens the list signed out is asked once to sign in', async ({ page }) => {
@@ -102,11 +94,11 @@ test('whoever opens the list signed out is asked once to sign in', async ({ page
 });
 
 test('an administrator uploads glyphs, and sees which one was refused', async ({
-  browser,
+  openPhone,
   server,
 }) => {
-  const member = await signInMember(server, { administrator: true });
-  const page = await openPhone(browser, server.url, member);
+  const { stored } = await signInMember(server, { administrator: true });
+  const page = await openPhone(stored);
   await page.goto('/#/pages/upload-svg/upload');
   const choosing = page.waitForEvent('filechooser');
   await button(page, '点击选择SVG文件').click();
@@ -129,5 +121,4 @@ test('an administrator uploads glyphs, and sees which one was refused', async ({
     '✓ 成功',
   ]);
   await expect(shownPage(page).getByRole('status')).toContainText('成功: 2 个失败: 1 个');
-  await page.context().close();
 });

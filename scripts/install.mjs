@@ -2,14 +2,20 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { createHash } from 'node:crypto';
 
-/** Runs a command in this terminal; ends the whole script when it fails. */
-export function run(command, args, options = {}) {
+/** Runs a command in this terminal; gives its status, which is 0 when all went well. */
+export function attempt(command, args, options = {}) {
   const { status } = spawnSync(command, args, {
     stdio: 'inherit',
     shell: process.platform === 'win32',
     ...options,
   });
-  if (status !== 0) process.exit(status ?? 1);
+  return status ?? 1;
+}
+
+/** The same, but ends the whole script when it fails. */
+export function run(...command) {
+  const status = attempt(...command);
+  if (status !== 0) process.exit(status);
 }
 
 const MARK = 'node_modules/.installed-from';

@@ -1,6 +1,6 @@
 /** `npm test`: installs what the tests need, then runs every check. */
 import { installBrowser } from './chromium.mjs';
-import { installPackages, run } from './install.mjs';
+import { attempt, installPackages, run } from './install.mjs';
 
 installPackages('all');
 run('npm', ['run', '--silent', 'lint']);
@@ -8,4 +8,11 @@ run('npm', ['run', '--silent', 'typecheck']);
 run('npm', ['run', '--silent', 'test:unit']);
 installBrowser();
 run('npm', ['run', '--silent', 'build']);
-run('npm', ['run', '--silent', 'test:e2e']);
+
+const inBrowser = ['run', '--silent', 'test:e2e'];
+const status = attempt('npm', inBrowser);
+if (status !== 0) {
+  console.log('What failed runs once more, to leave a trace of it; the result stays.');
+  attempt('npm', [...inBrowser, '--', '--last-failed', '--trace', 'on']);
+  process.exit(status);
+}
