@@ -5,7 +5,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: '75%',
+  workers: '100%',
   timeout: 90_000,
   expect: { timeout: 10_000 },
   reporter: [['list']],

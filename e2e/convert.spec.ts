@@ -6,6 +6,9 @@ const result = (page: Page) => shownPage(page).locator('.result');
 const press = (page: Page, name: string) =>
   shownPage(page).getByRole('button', { name, exact: true }).click();
 
+/** What is typed is kept a moment later. */
+const kept = (page: Page) => page.evaluate(() => JSON.stringify(history.state.stack.at(-1).saved));
+
 async function convert(page: Page, text: string) {
   await field(page).fill(text);
   await press(page, '转换');
@@ -46,7 +49,7 @@ test('a conversion that fails says so, keeps the result and loads what was missi
   await page.unroute('**/api/call/vocabService');
   await press(page, '转换');
   await expect(result(page)).toContainText('水');
-  await page.waitForTimeout(600);
+  await expect.poll(() => kept(page)).toContain('water');
   await page.reload();
   await expect(result(page)).toContainText('水');
 
@@ -76,7 +79,7 @@ test('words show all their characters, and each tab keeps its text', async ({ pa
   await press(page, '拉丁壮文转古壮文');
   await expect(field(page)).toHaveValue('daiq');
   await expect(result(page)).toBeVisible();
-  await page.waitForTimeout(600);
+  await expect.poll(() => kept(page)).toMatch(/"activeTab":"latin2guzhuang".*daiq/);
   await page.reload();
   await expect(field(page)).toHaveValue('daiq');
   await press(page, '清空');

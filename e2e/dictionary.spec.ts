@@ -3,7 +3,6 @@ import { PAGES } from '../src/pages.config';
 import { AGREED } from './device';
 import { appIsKept, expect, shownPage, test } from './fixtures';
 
-test.use({ serviceWorkers: 'allow' });
 const rows = (page: Page) => shownPage(page).locator('.dictionary-row');
 const searchBox = (page: Page) => shownPage(page).getByRole('searchbox');
 const press = async (page: Page, keys: string) => {
@@ -149,27 +148,31 @@ test('a headword is as large when its address is opened as when it is tapped', a
   await expect.poll(size).toBe(tapped);
 });
 
-test('Nüshu is typed on its own keyboard, also without a network', async ({ page, context }) => {
-  await page.goto('/#/pages/dict/nushuvue');
-  await expect(rows(page).first()).toBeVisible();
-  const typeAndFind = async () => {
-    await page.getByRole('button', { name: '文字键盘' }).click();
-    await press(page, 'ma');
-    const candidate = page.locator('.candidate').first();
-    const character = (await candidate.textContent()) ?? '';
-    await candidate.click();
-    await expect(searchBox(page)).toHaveValue(character);
-    await expect(rows(page).first().locator('.headword')).toContainText(character);
-  };
-  await typeAndFind();
+test.describe('a phone that keeps the app', () => {
+  test.use({ serviceWorkers: 'allow' });
 
-  await appIsKept(page);
-  await context.setOffline(true);
-  await page.reload();
-  await expect(shownPage(page).getByText('当前无网络')).toBeVisible();
-  const isFaceShown = () => page.evaluate(() => document.fonts.check('1em Nushu', '𛆁'));
-  await expect.poll(isFaceShown).toBe(true);
-  await typeAndFind();
+  test('Nüshu is typed on its own keyboard, also without a network', async ({ page, context }) => {
+    await page.goto('/#/pages/dict/nushuvue');
+    await expect(rows(page).first()).toBeVisible();
+    const typeAndFind = async () => {
+      await page.getByRole('button', { name: '文字键盘' }).click();
+      await press(page, 'ma');
+      const candidate = page.locator('.candidate').first();
+      const character = (await candidate.textContent()) ?? '';
+      await candidate.click();
+      await expect(searchBox(page)).toHaveValue(character);
+      await expect(rows(page).first().locator('.headword')).toContainText(character);
+    };
+    await typeAndFind();
+
+    await appIsKept(page);
+    await context.setOffline(true);
+    await page.reload();
+    await expect(shownPage(page).getByText('当前无网络')).toBeVisible();
+    const isFaceShown = () => page.evaluate(() => document.fonts.check('1em Nushu', '𛆁'));
+    await expect.poll(isFaceShown).toBe(true);
+    await typeAndFind();
+  });
 });
 
 /** Every study language's own dictionary; the others have no words of their own. */

@@ -12,40 +12,42 @@ async function study(page: Page, code: string) {
   await expect(frontCard(page)).toHaveAttribute('data-language', code);
 }
 
-test.use({ serviceWorkers: 'allow' });
+test.describe('a phone that keeps the app', () => {
+  test.use({ serviceWorkers: 'allow' });
 
-test('the home tab follows the study language, also without a network', async ({
-  page,
-  context,
-}) => {
-  await page.goto('/');
-  await expect(headword(page)).toHaveText(/^\p{Script=Nushu}+$/u);
+  test('the home tab follows the study language, also without a network', async ({
+    page,
+    context,
+  }) => {
+    await page.goto('/');
+    await expect(headword(page)).toHaveText(/^\p{Script=Nushu}+$/u);
 
-  const languages = [
-    { code: 'zangyu', script: /\p{Script=Tibetan}/u, picture: 'zangyu' },
-    { code: 'mongolian', script: /\p{Script=Mongolian}/u, picture: 'mengguwen', vertical: true },
-    { code: 'weiwueryu', script: /\p{Script=Arabic}/u, picture: 'weiwuer', rightToLeft: true },
-    { code: 'yueyu', script: /\p{Script=Han}/u, picture: 'yueyu' },
-  ];
-  for (const { code, script, picture, vertical, rightToLeft } of languages) {
-    await study(page, code);
-    await expect(headword(page)).toHaveText(script);
-    await expect(
-      page.getByRole('link', { name: '语言' }).getByRole('presentation'),
-    ).toHaveAttribute('src', `/static/images/${picture}.png`);
-    const style = await headword(page).evaluate((element) => {
-      const { writingMode, direction } = getComputedStyle(element);
-      return { writingMode, direction };
-    });
-    expect(style.writingMode.startsWith('vertical')).toBe(Boolean(vertical));
-    expect(style.direction).toBe(rightToLeft ? 'rtl' : 'ltr');
-  }
+    const languages = [
+      { code: 'zangyu', script: /\p{Script=Tibetan}/u, picture: 'zangyu' },
+      { code: 'mongolian', script: /\p{Script=Mongolian}/u, picture: 'mengguwen', vertical: true },
+      { code: 'weiwueryu', script: /\p{Script=Arabic}/u, picture: 'weiwuer', rightToLeft: true },
+      { code: 'yueyu', script: /\p{Script=Han}/u, picture: 'yueyu' },
+    ];
+    for (const { code, script, picture, vertical, rightToLeft } of languages) {
+      await study(page, code);
+      await expect(headword(page)).toHaveText(script);
+      await expect(
+        page.getByRole('link', { name: '语言' }).getByRole('presentation'),
+      ).toHaveAttribute('src', `/static/images/${picture}.png`);
+      const style = await headword(page).evaluate((element) => {
+        const { writingMode, direction } = getComputedStyle(element);
+        return { writingMode, direction };
+      });
+      expect(style.writingMode.startsWith('vertical')).toBe(Boolean(vertical));
+      expect(style.direction).toBe(rightToLeft ? 'rtl' : 'ltr');
+    }
 
-  // Today's cards are still there when the app starts again without a network.
-  await appIsKept(page);
-  await context.setOffline(true);
-  await page.reload();
-  await expect(headword(page)).toHaveText(/\p{Script=Han}/u);
+    // Today's cards are still there when the app starts again without a network.
+    await appIsKept(page);
+    await context.setOffline(true);
+    await page.reload();
+    await expect(headword(page)).toHaveText(/\p{Script=Han}/u);
+  });
 });
 
 test('a card opens its word, and the language tab finds a language by name', async ({ page }) => {

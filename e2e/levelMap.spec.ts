@@ -18,7 +18,6 @@ test('a guest is asked to sign in', async ({ page }) => {
 
 test.describe('signed in', () => {
   test.use({
-    serviceWorkers: 'block',
     /** A unit and one level of the next are passed. */
     stored: async ({ server }, use) => {
       const { stored, device } = await signInMember(server);

@@ -10,7 +10,7 @@ const SCREENS = [
   'pages/mine/settings',
 ];
 
-test.use({ viewport: { width: 360, height: 740 }, serviceWorkers: 'block' });
+test.use({ viewport: { width: 360, height: 740 } });
 
 const SHARE = 9;
 
