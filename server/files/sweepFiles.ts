@@ -1,8 +1,10 @@
+import { sql, type Expression, type ExpressionBuilder } from 'kysely';
 import { opendir, readdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
 import type { Backend } from '../backend';
-import { inWordsOf } from '../database';
+import type { Db, Tables } from '../database';
+import { idiomOf } from '../database/idioms';
 import { DAY } from '../time';
 import { isStored, removeFile } from './storeFile';
 
@@ -13,32 +15,48 @@ const KEPT = 3 * DAY;
 /** Other callers get their turn between two parts. */
 const PART = 500;
 
+type Files = ExpressionBuilder<Tables, 'files'>;
+type Uses = Expression<unknown>;
+
+const PATH = sql<string>`path || ''`;
+
 /**
- * What refers to the uploads of a folder; files of other folders, and those of `null`, need nobody
- * who does. Each has an index, which is used for `+path` only where it holds an expression.
+ * Whether anything refers to a file of a folder; files of other folders, and those of `null`, need
+ * nobody who does. Each looks into an index; where that holds an expression, it is compared with one.
  */
-const USES: Record<string, string | null> = {
-  'language-records': 'select 1 from recordings where audio = path',
-  'user-writings': 'select 1 from writings where image = path',
-  homework: 'select 1 from homework where image = path',
-  chat: 'select 1 from messages where image = path',
-  feedback: `select 1 from feedback
-    where images ->> 0 = +path or images ->> 1 = +path or images ->> 2 = +path`,
-  avatars: `select 1 from users
-    where substr(avatar, instr(avatar, '/api/files/') + 11) = +path`,
+const USES: Record<string, ((db: Db, files: Files) => Uses) | null> = {
+  'language-records': (_, files) =>
+    files.selectFrom('recordings').whereRef('audio', '=', 'path').select('_id'),
+  'user-writings': (_, files) =>
+    files.selectFrom('writings').whereRef('image', '=', 'path').select('_id'),
+  homework: (_, files) => files.selectFrom('homework').whereRef('image', '=', 'path').select('_id'),
+  chat: (_, files) => files.selectFrom('messages').whereRef('image', '=', 'path').select('_id'),
+  feedback: (db, files) =>
+    files
+      .selectFrom('feedback')
+      .where(({ eb, or }) =>
+        or([0, 1, 2].map((n) => eb(idiomOf(db).itemOf('images', n), '=', PATH))),
+      )
+      .select('_id'),
+  avatars: (db, files) =>
+    files
+      .selectFrom('users')
+      .where(idiomOf(db).behind('avatar', '/api/files/'), '=', PATH)
+      .select('_id'),
   speech: null,
 };
 
 /** Uploads that nobody has named, or names any longer; a killed server may have left only the row. */
-async function sweepRows(storage: Storage, folder: string, uses: string | null) {
+async function sweepRows(storage: Storage, folder: string) {
   const { db, now } = storage;
-  const isUsed = uses ? `exists (${uses})` : 'false';
+  const uses = USES[folder];
   const keptSince = uses ? now() - KEPT : 0;
   let last: string | undefined = `${folder}/`;
   while (last) {
     const part = await db
       .selectFrom('files')
-      .select(['path', 'time', inWordsOf<number>(db, isUsed).as('isUsed')])
+      .select(['path', 'time'])
+      .select((files) => (uses ? files.exists(uses(db, files)) : files.lit(false)).as('isUsed'))
       .where('path', '>', last)
       .where('path', '<', `${folder}0`)
       .orderBy('path')
@@ -68,7 +86,7 @@ async function removeUnknown({ db, uploadsDir, now }: Storage, paths: string[]):
 /** Removes the files that nothing refers to any longer, and rows whose file was never stored. */
 export async function sweepFiles(storage: Storage): Promise<void> {
   const { uploadsDir } = storage;
-  for (const [folder, uses] of Object.entries(USES)) await sweepRows(storage, folder, uses);
+  for (const folder of Object.keys(USES)) await sweepRows(storage, folder);
 
   const folders = await readdir(uploadsDir, { withFileTypes: true }).catch(() => []);
   for (const { name: folder } of folders.filter((entry) => entry.isDirectory())) {

@@ -1,21 +1,4 @@
-import {
-  Kysely,
-  PostgresAdapter,
-  sql,
-  type Generated,
-  type RawBuilder,
-  type Selectable,
-  type SqlBool,
-  type Transaction,
-} from 'kysely';
-import Database from 'libsql';
-import { mkdirSync } from 'node:fs';
-import { join } from 'node:path';
-import type { DatabaseError } from 'pg';
-import { LocalDialect } from './databaseDriver';
-import { MIGRATIONS } from './migrations';
-import { openPostgres, toPostgres } from './postgres';
-import { DAY } from './time';
+import type { Generated, Kysely, Selectable } from 'kysely';
 
 export interface Tables {
   users: {
@@ -179,104 +162,21 @@ export interface Tables {
     createTime: number;
   };
   /** What users have added to the English words in Chinese characters. */
-  sinicizations: { rowid: Generated<number>; word: string; part: string };
+  sinicizations: {
+    rowid: Generated<number>;
+    word: string;
+    part: string;
+    /** Who added it: an account, until that is deleted, or a guest's hash. */
+    user: string | null;
+    guest: string | null;
+    time: Generated<number>;
+    /** 1 when an operator has taken it back: it stays out, whoever sends it again. */
+    takenBack: Generated<number>;
+  };
+  /** What this database is known by, by what it is known to. */
+  marks: { name: string; mark: string };
 }
 
 export type Db = Kysely<Tables>;
 export type User = Selectable<Tables['users']>;
 export type Session = Selectable<Tables['sessions']>;
-
-/** Several programs may open a new database at once: only one of them makes its tables. */
-function migrate(database: Database.Database): void {
-  database.exec('begin immediate');
-  const { user_version: version } = database.prepare('pragma user_version').get() as {
-    user_version: number;
-  };
-  const missing = MIGRATIONS.slice(version).join('');
-  if (missing) database.exec(`${missing} pragma user_version = ${MIGRATIONS.length};`);
-  database.exec('commit');
-}
-
-/** Without an address the data lies in a file of the folder. */
-export function openDatabase(dataDir: string, url?: string): Db {
-  // Other users of this machine have no business here.
-  mkdirSync(dataDir, { recursive: true, mode: 0o700 });
-  return url ? openPostgres<Tables>(url, MIGRATIONS) : openFile(dataDir);
-}
-
-const isPostgres = (db: Db): boolean => db.getExecutor().adapter instanceof PostgresAdapter;
-
-/** A piece of a statement in the words of the database that it is for. */
-export const inWordsOf = <T>(db: Db, piece: string): RawBuilder<T> =>
-  sql.raw<T>(isPostgres(db) ? toPostgres(piece) : piece);
-
-/** Whether a column holds one of a list, however long that is. */
-export const isOneOf = (db: Db, column: string, values: readonly string[]): RawBuilder<SqlBool> =>
-  isPostgres(db)
-    ? sql`${sql.ref(column)} = any(${values})`
-    : sql`${sql.ref(column)} in (select value from json_each(${JSON.stringify(values)}))`;
-
-/**
- * A transaction that runs alone among all that name one of the same things: many at once don't get
- * into each other's way, as they would if the database had to find out.
- */
-export function alone<T>(
-  db: Db,
-  names: readonly string[],
-  run: (trx: Transaction<Tables>) => Promise<T>,
-): Promise<T> {
-  const transaction = db.transaction();
-  // In a file only one writes at a time.
-  if (!isPostgres(db)) return transaction.execute(run);
-  return transaction.setIsolationLevel('read committed').execute(async (trx) => {
-    await sql`select pg_advisory_xact_lock(hashtextextended(name, 0))
-      from (select unnest(${names}::text[]) as name order by 1) as names`.execute(trx);
-    return run(trx);
-  });
-}
-
-/** The column whose value another row has already; undefined for any other error. */
-export function takenColumn(error: Error): string | undefined {
-  const { code, table, constraint = '' } = error as Partial<DatabaseError>;
-  if (code !== '23505') return /UNIQUE constraint failed: (\S+)/.exec(error.message)?.[1];
-  if (constraint === 'recordingOfSound') return 'recordings.audio';
-  return constraint.replace(`${table}_`, `${table}.`).replace(/_key$/, '');
-}
-
-/** PostgreSQL keeps every character but the zero, which nobody types. */
-export const isUnkeptText = (error: Error): boolean =>
-  (error as Partial<DatabaseError>).code === '22021';
-
-function openFile(dataDir: string): Db {
-  const path = join(dataDir, 'tarmelo.db');
-  const open = () => {
-    const database = new Database(path);
-    database.pragma('busy_timeout = 5000');
-    return database;
-  };
-  const writer = open();
-  writer.pragma('journal_mode = WAL');
-  writer.pragma('foreign_keys = ON');
-  migrate(writer);
-  // From here on, the dialect waits for other programs and for the disk, and holds up nobody.
-  writer.pragma('busy_timeout = 0');
-  writer.pragma('synchronous = NORMAL');
-  return new Kysely<Tables>({ dialect: new LocalDialect(open(), writer, `${path}-wal`) });
-}
-
-const SHORT_LIVED = ['codes', 'captchas'] as const;
-const LONG_LIVED = ['sessions', 'passes'] as const;
-
-/**
- * Removes what has run out. Where the clock is ahead when the server starts, it is put right within
- * a day: only then goes what signs people in.
- */
-export async function sweep(db: Db, now: number, upFor = performance.now()): Promise<void> {
-  for (const table of [...SHORT_LIVED, ...(upFor < DAY ? [] : LONG_LIVED)]) {
-    await db.deleteFrom(table).where('expiresAt', '<=', now).execute();
-  }
-  await db
-    .deleteFrom('attempts')
-    .where((where) => where.or([where('time', '<=', now - DAY), where('time', '>', now)]))
-    .execute();
-}

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { openDatabase, type Db } from './database';
+import { openDatabase, type Db } from '.';
 
 let folder: string;
 let db: Db;

@@ -1,0 +1,52 @@
+import { sql, type RawBuilder, type SqlBool, type Transaction } from 'kysely';
+import { mkdirSync } from 'node:fs';
+import type { DatabaseError } from 'pg';
+import { openFile } from './file';
+import { idiomOf, isPostgres } from './idioms';
+import { openPostgres } from './postgres';
+import type { Db, Tables } from './tables';
+
+export type { Db, Session, Tables, User } from './tables';
+export { sweep } from './sweep';
+
+/** Without an address the data lies in a file of the folder. */
+export function openDatabase(dataDir: string, url?: string): Db {
+  // Other users of this machine have no business here.
+  mkdirSync(dataDir, { recursive: true, mode: 0o700 });
+  return url ? openPostgres(url) : openFile(dataDir);
+}
+
+/** Whether a column holds one of a list, however long that is. */
+export const isOneOf = (db: Db, column: string, values: readonly string[]): RawBuilder<SqlBool> =>
+  idiomOf(db).isOneOf(column, values);
+
+/**
+ * A transaction that runs alone among all that name one of the same things: many at once don't get
+ * into each other's way, as they would if the database had to find out.
+ */
+export function alone<T>(
+  db: Db,
+  names: readonly string[],
+  run: (trx: Transaction<Tables>) => Promise<T>,
+): Promise<T> {
+  const transaction = db.transaction();
+  // In a file only one writes at a time.
+  if (!isPostgres(db)) return transaction.execute(run);
+  return transaction.setIsolationLevel('read committed').execute(async (trx) => {
+    await sql`select pg_advisory_xact_lock(hashtextextended(name, 0))
+      from (select unnest(${names}::text[]) as name order by 1) as names`.execute(trx);
+    return run(trx);
+  });
+}
+
+/** The column whose value another row has already; undefined for any other error. */
+export function takenColumn(error: Error): string | undefined {
+  const { code, table, constraint = '' } = error as Partial<DatabaseError>;
+  if (code !== '23505') return /UNIQUE constraint failed: (\S+)/.exec(error.message)?.[1];
+  if (constraint === 'recordingOfSound') return 'recordings.audio';
+  return constraint.replace(`${table}_`, `${table}.`).replace(/_key$/, '');
+}
+
+/** PostgreSQL keeps every character but the zero, which nobody types. */
+export const isUnkeptText = (error: Error): boolean =>
+  (error as Partial<DatabaseError>).code === '22021';
