@@ -1,6 +1,9 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { connect, createServer, type AddressInfo } from 'node:net';
+import { setTimeout } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { alone, openDatabase, type Db } from './database';
 import { newPhone, TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 
@@ -98,4 +101,64 @@ it('a server that is killed loses nothing that it has acknowledged', async () =>
   const { data } = await member.call('getUserLevelProgress', { user_id: user._id });
   expect(acknowledged.length).toBeGreaterThanOrEqual(100);
   expect(data.nushu).toEqual(expect.arrayContaining(acknowledged));
+});
+
+it('a server that freezes with a lock holds up others for seconds only', async () => {
+  const frozen = first.openDatabase();
+  const [calling, reading] = [new TestDevice(second), new TestDevice(second)];
+  let wake = () => {};
+  const held = alone(frozen, [`captcha ${calling.ip}`], async () => {
+    await new Promise<void>((resolve) => (wake = resolve));
+  });
+  await expect.poll(() => wake.length).toBe(1);
+  const waiting = Array.from({ length: 40 }, () => calling.captcha('getImageCaptcha'));
+  const start = performance.now();
+  expect(await reading.call('newsService', { action: 'getNews' })).toMatchObject({ code: 0 });
+  expect(performance.now() - start).toBeLessThan(1000);
+  for (const answer of await Promise.all(waiting)) expect(answer.captchaBase64).toBeTruthy();
+  wake();
+  await expect(held).rejects.toThrow();
+  await frozen.destroy();
+});
+
+it('transactions that wait for each other in a circle run again', async () => {
+  const db = first.openDatabase();
+  const add = (trx: Db, word: string) =>
+    trx
+      .insertInto('sinicizations')
+      .values({ word, part: '茶' })
+      .onConflict((conflict) => conflict.doNothing())
+      .execute();
+  const adding = [
+    ['tea', 'sea'],
+    ['sea', 'tea'],
+  ].map(([one, other]) =>
+    alone(db, [`${one} first`], async (trx) => {
+      await add(trx, one as string);
+      await setTimeout(100);
+      await add(trx, other as string);
+    }),
+  );
+  await Promise.all(adding);
+  await db.destroy();
+});
+
+it('a server that starts before its database waits for it', async () => {
+  const { port, hostname } = new URL(first.databaseUrl as string);
+  const road = createServer((from) => {
+    const to = connect(Number(port), hostname);
+    for (const end of [from, to]) end.on('error', () => {});
+    from.pipe(to).pipe(from);
+  });
+  road.listen(0);
+  const { port: there } = road.address() as AddressInfo;
+  road.close();
+  await once(road, 'close');
+  const db = openDatabase(first.dataDir, first.databaseUrl?.replace(`:${port}/`, `:${there}/`));
+  const found = db.selectFrom('users').select('_id').execute();
+  await setTimeout(300);
+  road.listen(there);
+  expect(await found).toBeDefined();
+  await db.destroy();
+  road.close();
 });
