@@ -3,7 +3,9 @@ import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { TestDevice } from './testDevice';
+import { latestAdders, takeBackWords } from './takeBackWords';
 import { startTestServer, type TestServer } from './testing';
+import { DAY } from './time';
 
 const FILE = '英语汉化/映射/基础词汉化工作.json';
 const entry = (written: string, meaning: string) => ({ 汉化: written, 释义: meaning });
@@ -124,7 +126,7 @@ it('has room for what all users together add, and some for accounts where guests
   const addParts = (word: string, count: number) =>
     db
       .insertInto('sinicizations')
-      .values(Array.from({ length: count }, (_, n) => ({ word, part: `丁${n}` })))
+      .values(Array.from({ length: count }, (_, n) => ({ word, part: `丁丁丁${n}` })))
       .execute();
   await addParts('w13', 60);
   const member = new TestDevice(server);
@@ -141,6 +143,94 @@ it('has room for what all users together add, and some for accounts where guests
   for (let n = 0; n < 20; n++) await addParts(`w${20 + n}`, 1000);
   await db.destroy();
   expect(await answersTo('w15')).toEqual([429, 0]);
+});
+
+it('lets no stranger fill more than a day of the guests, nor one network that day', async () => {
+  let ahead = 0;
+  const own = await startTestServer({ contentDir, now: () => Date.now() + ahead });
+  const long = (sign: string) => ({ 汉化: sign.repeat(50) });
+  const flood = Object.fromEntries(
+    Object.keys(shipped)
+      .slice(-250)
+      .map((word) => [word, long('乱')]),
+  );
+  const floodFrom = async (ip: string) => {
+    const device = new TestDevice(own);
+    device.ip = ip;
+    return (await save(device, flood)).code;
+  };
+  const addedBytes = async () =>
+    (await (await fetch(`${own.url}/content/${encodeURI(FILE)}`)).arrayBuffer()).byteLength -
+    Buffer.byteLength(JSON.stringify(shipped));
+  const guest = (sign: string) => save(new TestDevice(own), { water: long(sign) });
+
+  await Promise.all(Array.from({ length: 5 }, () => floodFrom('1.1.1.1')));
+  expect(await addedBytes()).toBeLessThan(20_000);
+  expect(await guest('客')).toMatchObject({ code: 0 });
+  await Promise.all(['1.1.1.2', '1.1.1.3', '1.1.1.4'].map(floodFrom));
+  expect(await addedBytes()).toBeLessThan(30_000);
+  expect(await guest('宾')).toMatchObject({ code: 429 });
+  const member = new TestDevice(own);
+  await member.signIn();
+  expect(await save(member, { water: long('员') })).toMatchObject({ code: 0 });
+  ahead = DAY;
+  expect(await guest('宾')).toMatchObject({ code: 0 });
+  await own.stop();
+});
+
+it('keeps out what an operator takes back, whoever sends it again', async () => {
+  let time = Date.parse('2024-05-01T12:00');
+  const own = await startTestServer({ contentDir, now: () => time });
+  const beside = await startTestServer({ contentDir, now: () => time, beside: own });
+  const db = own.openDatabase();
+  const ask = async ({ url } = own) => {
+    const answer = await fetch(`${url}/content/${encodeURI(FILE)}`);
+    const { water, apple } = (await answer.json()) as Mapping;
+    return { written: [water?.汉化, apple?.汉化], tag: answer.headers.get('etag') };
+  };
+  const [vandal, guest, member] = [1, 2, 3].map(() => new TestDevice(own)) as [
+    TestDevice,
+    TestDevice,
+    TestDevice,
+  ];
+  await member.signIn();
+  await save(guest, { water: { 汉化: '客' } });
+  const before = await ask();
+  time += 1000;
+  const gibberish = { water: { 汉化: '乱' }, apple: { 汉化: '码' } };
+  await save(vandal, gibberish);
+  expect((await ask()).written).toEqual(['沃特 / 客 / 乱', '码']);
+
+  const [latest, earlier] = await latestAdders(db);
+  expect(latest).toMatchObject({ latest: time, count: 2, some: ['apple: 码', 'water: 乱'] });
+  expect(earlier).toMatchObject({ count: 1, some: ['water: 客'] });
+  expect(await takeBackWords(db, String(latest?.name))).toBe(2);
+  expect([await ask(), await ask(beside)]).toEqual([before, before]);
+  expect(await save(member, gibberish)).toMatchObject({ code: 0 });
+  expect(await ask()).toEqual(before);
+
+  // Words outlive their account, and go with their day.
+  time += DAY;
+  await save(member, { apple: { 汉化: '员' } });
+  const { data } = await member.user('getProfile');
+  expect((await latestAdders(db))[0]?.name).toBe(data.id);
+  await db.deleteFrom('users').execute();
+  expect((await ask()).written).toEqual(['沃特 / 客', '员']);
+  expect((await latestAdders(db))[0]).toMatchObject({ name: null, count: 1 });
+  expect(await takeBackWords(db, '2024-05-02')).toBe(1);
+  expect(await ask()).toEqual(before);
+  await db.destroy();
+  await beside.stop();
+  await own.stop();
+});
+
+it('sends a corrected file, also one of the same length', async () => {
+  const tag = (await fetchFile()).headers.get('etag') ?? '';
+  const corrected = { ...shipped, water: entry('水特', '水') };
+  await writeFile(join(contentDir, FILE), JSON.stringify(corrected));
+  const answer = await fetchFile({ 'if-none-match': tag });
+  expect(answer.status).toBe(200);
+  expect(((await answer.json()) as Mapping).water?.汉化).toMatch(/^水特/);
 });
 
 it('refuses what isn’t a mapping', async () => {

@@ -1,6 +1,7 @@
 import type { Backend } from '../backend';
 import type { User } from '../database';
 import { DAY, MINUTE } from '../time';
+import { randomHex } from './secrets';
 
 /**
  * A pass is the memory that a client has just proved something: that it solved a captcha, reads
@@ -13,6 +14,7 @@ const LIFETIME = {
   undelete: 10 * MINUTE,
   identity: 30 * MINUTE,
   network: 90 * DAY,
+  guestName: DAY,
 };
 
 type Kind = keyof typeof LIFETIME;
@@ -62,3 +64,22 @@ export const isKnownNetwork = async (
   call: Backend & { ip: string },
   user: User | undefined,
 ): Promise<boolean> => !!user && hasPass({ ...call, client: call.ip }, 'network', user._id);
+
+/**
+ * What stands beside the words of a network's guests in the place of its address. Only the pass leads
+ * from one to the other, and it ends a day after it was last asked for: a hash could be found out by
+ * trying all addresses.
+ */
+export async function nameOfNetwork(call: Backend & { ip: string }): Promise<string> {
+  const pass = await call.db
+    .selectFrom('passes')
+    .select('subject')
+    .where('client', '=', call.ip)
+    .where('kind', '=', 'guestName')
+    .where('expiresAt', '>', call.now())
+    .executeTakeFirst();
+  // No account's id has a dash.
+  const name = pass?.subject ?? `guest-${randomHex(4)}`;
+  await givePass({ ...call, client: call.ip }, 'guestName', name);
+  return name;
+}

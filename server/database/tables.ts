@@ -166,7 +166,7 @@ export interface Tables {
     rowid: Generated<number>;
     word: string;
     part: string;
-    /** Who added it: an account, until that is deleted, or a guest's hash. */
+    /** Who added it: an account, until that is deleted, or what a guest's network was called. */
     user: string | null;
     guest: string | null;
     time: Generated<number>;

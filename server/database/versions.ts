@@ -247,7 +247,6 @@ export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
     schema.alterTable('sinicizations').addColumn('time', integer, startsAs(0)),
     schema.alterTable('sinicizations').addColumn('takenBack', integer, startsAs(0)),
     schema.createIndex('sinicizationsOfUser').on('sinicizations').column('user'),
-    schema.createIndex('sinicizationsByTime').on('sinicizations').column('time'),
     createTable('marks').addColumn('name', 'text', key).addColumn('mark', 'text', filled),
   ],
 ];

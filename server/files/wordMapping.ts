@@ -1,12 +1,20 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { sql } from 'kysely';
+import { sha256 } from '../accounts/secrets';
 import type { Backend } from '../backend';
-import { isOneOf, type Db } from '../database';
+import type { Db } from '../database';
 import { loadTable } from './contentFile';
 
 /** English words, each with what it is written with in Chinese characters, if anybody knows yet. */
 export const WORD_MAPPING = '英语汉化/映射/基础词汉化工作.json';
 
 export type WordMapping = Record<string, { 汉化?: string }>;
+
+/** One more way to write a word. */
+export interface Addition {
+  word: string;
+  part: string;
+}
 
 const JOINT = ' / ';
 
@@ -17,14 +25,21 @@ export const partsOf = (written = ''): string[] =>
     .map((part) => part.trim())
     .filter(Boolean);
 
-/** What the users have added to some words, or to all, in the order in which it came. */
-export async function addedParts(db: Db, words?: string[]): Promise<Map<string, Set<string>>> {
-  const all = db.selectFrom('sinicizations').select(['word', 'part']).orderBy('rowid');
-  const asked = words ? all.where(isOneOf(db, 'word', words)) : all;
+/** The bytes by which a part makes the file longer. */
+export const sizeOf = (part: string): number => Buffer.byteLength(JOINT + part);
+/** The same for one that the database holds. */
+export const SIZE = sql<number>`octet_length(part) + ${sql.lit(JOINT.length)}`;
+
+/** What the users have added to each word, in the order in which it came. */
+async function addedParts(db: Db): Promise<Map<string, Set<string>>> {
+  const rows = await db
+    .selectFrom('sinicizations')
+    .select(['word', 'part'])
+    .where('takenBack', '=', 0)
+    .orderBy('rowid')
+    .execute();
   const added = new Map<string, Set<string>>();
-  for (const { word, part } of await asked.execute()) {
-    added.set(word, (added.get(word) ?? new Set()).add(part));
-  }
+  for (const { word, part } of rows) added.set(word, (added.get(word) ?? new Set()).add(part));
   return added;
 }
 
@@ -42,24 +57,31 @@ async function layOver({ db }: Backend, file: WordMapping): Promise<WordMapping>
 
 interface Version {
   file: WordMapping;
-  tag: string;
+  added: string;
   text: string;
+  tag: string;
 }
 
 /** What was last sent: most callers ask for the same. */
 const versions = new WeakMap<Db, Version>();
 
+/** Changes with whatever comes or is taken back: what comes later has a higher number. */
+async function stateOfAdded(db: Db): Promise<string> {
+  const { count, sum } = await db
+    .selectFrom('sinicizations')
+    .select(({ fn }) => [fn.countAll<number>().as('count'), fn.sum<number>('rowid').as('sum')])
+    .where('takenBack', '=', 0)
+    .executeTakeFirstOrThrow();
+  return `${count} ${sum}`;
+}
+
 async function currentVersion(backend: Backend): Promise<Version> {
   const file = await loadTable<WordMapping>(backend, WORD_MAPPING);
-  const { count, newest } = await backend.db
-    .selectFrom('sinicizations')
-    .select(({ fn }) => [fn.countAll<number>().as('count'), fn.max('rowid').as('newest')])
-    .executeTakeFirstOrThrow();
+  const added = await stateOfAdded(backend.db);
   const last = versions.get(backend.db);
-  const added = `${count}-${newest ?? 0}`;
-  if (last?.file === file && last.tag.endsWith(`-${added}"`)) return last;
+  if (last?.file === file && last.added === added) return last;
   const text = JSON.stringify(await layOver(backend, file));
-  const version = { file, tag: `W/"${text.length}-${added}"`, text };
+  const version = { file, added, text, tag: `W/"${sha256(text)}"` };
   versions.set(backend.db, version);
   return version;
 }
