@@ -11,7 +11,7 @@ import {
   type SinicizationMap,
   type Word,
 } from './sinicization';
-import { keepCopy, readCopy, readWorkFile, SHARED } from './workFile';
+import { readCopy, readWorkFile, renewCopy, SHARED } from './workFile';
 
 const PAGE_SIZE = 20;
 
@@ -25,11 +25,11 @@ export function useWordOverview() {
     isLoading.value = true;
     errorMessage.value = '';
     const { map, status } = await readWorkFile();
-    const copy = await readCopy();
+    const copy = map ? undefined : await readCopy();
     if (map) {
-      wordData.value = copy ? layOver(map, copy) : map;
-      // The editor works on the device's copy: it gets what others have added meanwhile.
-      await keepCopy(wordData.value);
+      wordData.value = map;
+      // The editor works on the device's copy: it follows what others have changed meanwhile.
+      await renewCopy(map);
       void toast($t('dataLoadSuccess'), { icon: 'success', duration: 1500 });
     } else if (copy) {
       wordData.value = copy;

@@ -1,11 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { SinicizationMap } from './sinicization';
-import { saveMap, sendWhenPossible } from './workFile';
+import { readWorkFile, renewCopy, saveMap, sendWhenPossible } from './workFile';
 
 const device = new Map<string, unknown>();
 vi.mock('@/platform/dataCache', () => ({
   dataCache: {
     get: async (key: string) => device.get(key),
+    set: async (key: string, value: unknown) => Boolean(device.set(key, value)),
     update: async (key: string, change: (stored?: unknown) => unknown) =>
       Boolean(device.set(key, change(device.get(key)))),
   },
@@ -15,7 +16,10 @@ vi.mock('@/platform/network', () => ({ onNetworkChange: () => () => {} }));
 /** What each call has sent, and what the server answers to a word. */
 const sent: SinicizationMap[] = [];
 let answerTo: (words: string[]) => object | undefined;
-vi.stubGlobal('fetch', async (_url: string, { body }: { body: string }) => {
+/** The shared file as others have it. */
+let file: SinicizationMap = {};
+vi.stubGlobal('fetch', async (_url: string, { body }: { body?: string }) => {
+  if (!body) return new Response(JSON.stringify(file));
   const { wordData } = JSON.parse(body);
   const result = answerTo(Object.keys(wordData));
   if (!result) throw new TypeError('Failed to fetch');
@@ -53,4 +57,21 @@ it('speaks of the word that was saved, whatever is still refused of others', asy
   answerTo = () => ({ code: 403, refused: [{ word: 'w1', part: '一' }] });
   sendWhenPossible();
   await vi.waitFor(() => expect(unsent()).toEqual({}));
+});
+
+it('follows what has gone from the shared file, and keeps what only this device has', async () => {
+  const read = async () => {
+    const { map = {} } = await readWorkFile();
+    await renewCopy(map);
+    return Object.values(map).map(({ 汉化: written }) => written);
+  };
+  file = { w1: { 汉化: '甲 / 乱' }, w2: {}, w3: {} };
+  const copy = { ...file, w2: { 汉化: '丑' }, w3: { 汉化: '丙' } };
+  answerTo = () => ({ code: 403, refused: [{ word: 'w2', part: '丑' }] });
+  await saveMap(copy, 'w2', '丑');
+  answerTo = () => undefined;
+  await saveMap(copy, 'w3', '丙');
+  expect(await read()).toEqual(['甲 / 乱', '丑', '丙']);
+  file = { ...file, w1: { 汉化: '甲' } };
+  expect(await read()).toEqual(['甲', '丑', '丙']);
 });

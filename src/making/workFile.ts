@@ -14,20 +14,26 @@ const COPY = 'word_mapping_edits';
  * here, and it goes with the next network, whoever is signed in then.
  */
 const UNSENT = 'unsentWords';
+/** What the shared file never takes: it stays on this device as long as the copy does. */
+const REFUSED = 'refusedWords';
 
 /** Gives a map what another one has besides, and the words that only that one has. */
 const merge = (map: SinicizationMap, other: SinicizationMap): SinicizationMap =>
   layOver({ ...other, ...map }, other);
 
-const readUnsent = async (): Promise<SinicizationMap> =>
-  (await dataCache.get<SinicizationMap>(UNSENT)) ?? {};
+const read = async (key: string): Promise<SinicizationMap> =>
+  (await dataCache.get<SinicizationMap>(key)) ?? {};
 
-/** The shared file; without it, the status of the answer, 0 for none. */
+/**
+ * The shared file, with what only this device has besides; without it, the status of the answer, 0
+ * for none.
+ */
 export async function readWorkFile(): Promise<{ map?: SinicizationMap; status: number }> {
   const { status, body } = await http.text(getCdnUrl(SHARED.file), { timeout: 15_000 });
   try {
     const map: SinicizationMap | null = status === 200 ? JSON.parse(body ?? '') : null;
-    return { map: map ? layOver(map, await readUnsent()) : undefined, status };
+    if (!map) return { status };
+    return { map: layOver(layOver(map, await read(REFUSED)), await read(UNSENT)), status };
   } catch {
     return { status };
   }
@@ -37,6 +43,9 @@ export async function readCopy(): Promise<SinicizationMap | undefined> {
   const copy = await dataCache.get<SinicizationMap>(COPY);
   return Object.keys(copy ?? {}).length > 0 ? copy : undefined;
 }
+
+/** What has gone from the shared file goes from the device too. */
+export const renewCopy = (map: SinicizationMap): Promise<boolean> => dataCache.set(COPY, map);
 
 /** Lays the map over the device's copy, to which another tab may have added. */
 export const keepCopy = (map: SinicizationMap): Promise<boolean> =>
@@ -54,6 +63,10 @@ async function share(added: SinicizationMap): Promise<Answer> {
     updateTime: new Date().toISOString(),
   });
   // What it refuses by name it never takes; the rest has arrived then.
+  for (const { word, part } of answer.refused ?? []) {
+    const kept = { [word]: { 汉化: part } };
+    await dataCache.update<SinicizationMap>(REFUSED, (refused = {}) => merge(refused, kept));
+  }
   if (answer.ok || answer.refused) {
     await dataCache.update<SinicizationMap>(UNSENT, (unsent = {}) => takeOff(unsent, added));
   }
@@ -80,7 +93,7 @@ export async function saveMap(map: SinicizationMap, changed: string, typed: stri
 }
 
 async function sendUnsent(): Promise<void> {
-  const unsent = await readUnsent();
+  const unsent = await read(UNSENT);
   if (Object.keys(unsent).length > 0) await share(unsent);
 }
 

@@ -21,6 +21,7 @@ export const STUDY_STATE: KeyGroup = {
     'zaozi_history',
     'english_hua_history',
     'word_mapping_edits',
+    'refusedWords',
   ],
   beginnings: [
     'wrongWords_',
