@@ -15,7 +15,7 @@ export default mergeConfig(
           extends: true,
           test: {
             name: 'all',
-            include: ['{src,server,words}/**/*.test.ts'],
+            include: ['{scripts,src,server,words}/**/*.test.ts'],
             exclude: ['server/twoServers.test.ts'],
           },
         },

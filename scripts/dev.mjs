@@ -2,9 +2,10 @@
 import { spawn } from 'node:child_process';
 import { endWithNpm } from './end-with-npm.mjs';
 import { installPackages } from './install.mjs';
+import { inTurn } from './turn.mjs';
 
 endWithNpm();
-installPackages();
+await inTurn(() => installPackages());
 const backendPort = process.env.BACKEND_PORT ?? '8081';
 const node = (args, env = {}) =>
   spawn(process.execPath, args, { stdio: 'inherit', env: { ...process.env, ...env } });

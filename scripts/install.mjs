@@ -1,6 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
-import { createHash } from 'node:crypto';
+import { existsSync, readFileSync } from 'node:fs';
 
 /** Runs a command in this terminal; gives its status, which is 0 when all went well. */
 export function attempt(command, args, options = {}) {
@@ -18,21 +17,39 @@ export function run(...command) {
   if (status !== 0) process.exit(status);
 }
 
-const MARK = 'node_modules/.installed-from';
+/** What npm itself notes of the packages that lie there, whoever had them installed. */
+const INSTALLED = 'node_modules/.package-lock.json';
 const ALL = 'all';
+
+const packagesOf = (path) =>
+  existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')).packages : {};
+
+/** The places of packages that are missing or have another version than they should. */
+export function unfitPackages(wanted, installed, which) {
+  const places = Object.keys(wanted).filter(
+    (place) => place && (which === ALL || !wanted[place].dev),
+  );
+  return places.filter((place) =>
+    // An optional one may be for other machines.
+    installed[place] ? installed[place].version !== wanted[place].version : !wanted[place].optional,
+  );
+}
 
 /**
  * Installs the packages that package-lock.json names, unless they already are. Whoever only runs the
- * app gets no others: the tests bring a browser's driver and a database of their own.
+ * app gets no others, and keeps those he has: the tests bring a browser's driver and a database of
+ * their own.
  */
 export function installPackages(which = 'needed to run') {
-  const version = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
-  const installed = existsSync(MARK) ? readFileSync(MARK, 'utf8') : '';
-  if ([`${version} ${which}`, `${version} ${ALL}`].includes(installed)) return;
+  const installed = packagesOf(INSTALLED);
+  const unfit = unfitPackages(packagesOf('package-lock.json'), installed, which);
+  if (unfit.length === 0) return;
   console.log('Installing packages …');
+  const isEmpty = Object.keys(installed).length === 0;
   // What only adds leaves a running server its packages.
-  const command = installed.startsWith(version) ? ['install', '--no-save'] : ['ci'];
-  const extent = which === ALL ? '--include=dev' : '--omit=dev';
+  const onlyAdds = !isEmpty && unfit.every((place) => !installed[place]);
+  const command = onlyAdds ? ['install', '--no-save'] : ['ci'];
+  const hasTests = Object.values(installed).some(({ dev }) => dev);
+  const extent = which === ALL || hasTests ? '--include=dev' : '--omit=dev';
   run('npm', [...command, '--no-audit', '--no-fund', '--loglevel=error', extent]);
-  writeFileSync(MARK, `${version} ${which}`);
 }

@@ -5,10 +5,13 @@
  */
 import { endWithNpm } from './end-with-npm.mjs';
 import { installPackages, run } from './install.mjs';
+import { inTurn } from './turn.mjs';
 
 endWithNpm();
-installPackages();
-run('npm', ['run', '--silent', 'build']);
+await inTurn(() => {
+  installPackages();
+  run('npm', ['run', '--silent', 'build']);
+});
 const { register } = await import('tsx/esm/api');
 register();
 await import('../server/main.ts');

@@ -1,13 +1,14 @@
 /** `npm test`: installs what the tests need, then runs every check. */
 import { installBrowser } from './chromium.mjs';
 import { attempt, installPackages, run } from './install.mjs';
+import { inTurn } from './turn.mjs';
 
-installPackages('all');
+await inTurn(() => installPackages('all'));
 run('npm', ['run', '--silent', 'lint']);
 run('npm', ['run', '--silent', 'typecheck']);
 run('npm', ['run', '--silent', 'test:unit']);
 installBrowser();
-run('npm', ['run', '--silent', 'build']);
+await inTurn(() => run('npm', ['run', '--silent', 'build']));
 
 const inBrowser = ['run', '--silent', 'test:e2e'];
 const status = attempt('npm', inBrowser);

@@ -3,6 +3,8 @@ import { newPhone, TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 import { DAY, HOUR, MINUTE } from './time';
 
+const PICTURE = Buffer.from('\x89PNG\r\n\x1a\n a picture', 'latin1');
+
 let server: TestServer;
 let time = Date.now();
 let device: TestDevice;
@@ -142,6 +144,16 @@ describe('the public id', () => {
     expect(await device.user('checkIdChangeEligibility')).toMatchObject({ canChange: true });
   });
 
+  it('changes once, however many changes are asked for at once', async () => {
+    const rename = (place: number) => device.user('updateUserId', { newId: `at${place}_${id}` });
+    const answers = await Promise.all(Array.from({ length: 8 }, (_, place) => rename(place)));
+    const refusals = answers.filter(({ code }) => code !== 0);
+    expect(refusals).toHaveLength(7);
+    expect(new Set(refusals.map(({ reason }) => reason))).toEqual(new Set(['idChangedLately']));
+    const held = answers.findIndex(({ code }) => code === 0);
+    expect((await stored()).id).toBe(`at${held}_${id}`);
+  });
+
   it("can't be another's, also when two ask for it at once", async () => {
     const other = new TestDevice(server);
     const { data } = await other.signIn();
@@ -214,6 +226,19 @@ describe('phone, e-mail and password', () => {
     expect(await device.user('updateUserId', { newId: `own_${id}` })).toEqual({ code: 0 });
   });
 
+  it('tells one alone that his first password holds, of several set at once', async () => {
+    const set = (place: number) => {
+      const password = `first${place}`;
+      return place % 2
+        ? device.user('setPassword', { newPassword: password })
+        : device.user('updateProfile', { userData: { password } });
+    };
+    const codes = (await Promise.all([0, 1, 2, 3, 4, 5].map(set))).map(({ code }) => code);
+    expect(codes.filter((code) => code === 0)).toHaveLength(1);
+    const password = `first${codes.indexOf(0)}`;
+    expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
+  });
+
   it('never unbinds the last way to sign in', async () => {
     expect(await device.user('unbindPhone')).toMatchObject({ code: 400 });
     await device.user('setPassword', { newPassword: 'abc123' });
@@ -272,8 +297,7 @@ describe('deleting the account', () => {
     expect(await device.user('getDeleteRequestStatus')).toMatchObject({
       data: { hasApplied: true, daysRemaining: 7 },
     });
-    const picture = Buffer.from('\x89PNG\r\n\x1a\n a picture', 'latin1');
-    const upload = await device.post('/api/upload?path=chat/a.png', picture, 'image/png');
+    const upload = await device.post('/api/upload?path=chat/a.png', PICTURE, 'image/png');
     const { fileID } = (await upload.json()) as { fileID: string };
     expect((await fetch(fileID)).status).toBe(200);
 
@@ -291,5 +315,38 @@ describe('deleting the account', () => {
     await db.destroy();
     time += 2 * MINUTE;
     expect(await device.signIn(phone)).toMatchObject({ code: 0 });
+  });
+
+  it('says to every call beside it that the session is over', async () => {
+    const ethnic = { ethnic: '壮族', dialect: '', languageLevel: '', province: '', city: '' };
+    const languageInfo = { ...ethnic, district: '', street: '', address: '', remark: '' };
+    const calls = [
+      () => device.user('updateAppLanguage', { appLanguage: 'ug' }),
+      () => device.user('unbindPhone'),
+      () => device.call('customerService', { action: 'getOrCreateConversation' }),
+      () => device.call('languageRecordService', { action: 'createLanguage', languageInfo }),
+      () => device.call('refreshToken'),
+      () => device.user('setPassword', { newPassword: 'abc123' }),
+      async () => {
+        const answer = await device.post('/api/upload?path=chat/a.png', PICTURE, 'image/png');
+        return { code: answer.status };
+      },
+    ];
+    const admin = new TestDevice(server);
+    await server.makeAdministrator((await admin.signIn()).data.id);
+    const { _id: userId } = await stored();
+    const codes = new Set<number>();
+    const ask = async () => {
+      let code = 0;
+      while (code !== 401) {
+        const answers = await Promise.all(calls.map((call) => call()));
+        for (const answer of answers) codes.add(answer.code);
+        code = answers.every((answer) => answer.code === 401) ? 401 : 0;
+      }
+    };
+    const asking = [ask(), ask(), ask()];
+    expect(await admin.user('deleteUser', { userId })).toEqual({ code: 0 });
+    await Promise.all(asking);
+    expect([...codes].filter((code) => code >= 500)).toEqual([]);
   });
 });

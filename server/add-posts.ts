@@ -1,12 +1,12 @@
-import { readFile } from 'node:fs/promises';
 import { addPosts } from './addPosts';
 import { openDatabase } from './database';
+import { readText } from './files/contentFile';
 import { settings } from './settings';
 
 const [file] = process.argv.slice(2);
 try {
   if (!file) throw new Error('npm run add-posts -- <file.json>');
-  const posts: unknown = JSON.parse(await readFile(file, 'utf8'));
+  const posts: unknown = JSON.parse(await readText(file));
   const db = openDatabase(settings.dataDir, settings.databaseUrl);
   const added = await addPosts(db, posts).finally(() => db.destroy());
   console.log(`New posts to review: ${added}.`);

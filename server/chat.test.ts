@@ -137,6 +137,32 @@ it('shows every question before the answered ones, however many look in after it
   expect(found.at(-1)?.hasMore).toBe(false);
 });
 
+it('keeps different messages of one moment, each once', async () => {
+  const cleo = new TestDevice(server);
+  await cleo.signIn('13700000004');
+  const { data } = await cleo.call('customerService', { action: 'getOrCreateConversation' });
+  const own = { conversationId: data.conversationId };
+  const picture = (content: string) =>
+    cleo.upload('chat/a.jpg', `\xff\xd8\xff ${content}`, 'image/jpeg');
+  const send = async (content: string, image?: string) => {
+    const more = image ? { type: 'image', images: [await picture(image)] } : {};
+    const message = { ...text(content, 7), ...more, ...own };
+    return (await chat(cleo, 'sendMessage', message)).data.messageId;
+  };
+  const sendAll = () =>
+    Promise.all([
+      send('a'),
+      send('b'),
+      send('c'),
+      send('[图片]', 'one'),
+      send('[图片]', 'another'),
+    ]);
+  const ids = await sendAll();
+  expect(await sendAll()).toEqual(ids);
+  const { messages } = (await chat(cleo, 'getMessages', own)).data;
+  expect(messages.map((one: { _id: string }) => one._id).sort()).toEqual([...ids].sort());
+});
+
 it('takes no more from a user than anybody says in a day', async () => {
   const { data } = await bo.call('customerService', { action: 'getOrCreateConversation' });
   const send = async (clientTime: number) => {

@@ -9,6 +9,7 @@ import { findCaller, type Caller, type EndedCaller } from './accounts/sessions';
 import { isCallerOrNobody } from './accounts/users';
 import type { Backend } from './backend';
 import type { Session, User } from './database';
+import { isOvertaken } from './overtaken';
 
 type Access = 'everyone' | 'signed-in' | 'administrator';
 
@@ -77,37 +78,52 @@ function wrongField([error]: readonly TLocalizedValidationError[]): string {
   return [error?.instancePath.slice(1), ...missing].filter(Boolean).join('/');
 }
 
+const MOST_TRIES = 5;
+
+/** A call that was overtaken is decided anew, by what is there now: its account may have gone. */
+async function decide<T>(run: () => Promise<T>): Promise<T> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await run();
+    } catch (error) {
+      if (!isOvertaken(error) || attempt === MOST_TRIES) throw error;
+    }
+  }
+}
+
 /** The first thing checked is who calls, then the form of the data; only then code runs. */
 export function action<A extends Access, P extends TProperties>(
   definition: Definition<A, P>,
 ): Action {
   const shape = Compile(Type.Object(definition.input));
+  async function answer(data: unknown, request: CallRequest): Promise<Answer> {
+    const { backend, client, ip, origin, token } = request;
+    const caller = await findCaller(backend, token);
+    if (definition.who !== 'everyone' && caller.state !== 'good') {
+      if (caller.state !== 'none' && definition.ended) return definition.ended(caller, backend);
+      throw new Refusal(401, 'sessionExpired');
+    }
+    await checkRight(definition, backend, caller, data);
+
+    if (isDeeper(data)) throw new Refusal(400, 'badRequest');
+    const input = withoutNulls(data);
+    if (!shape.Check(input)) {
+      throw new Refusal(400, 'badInput', { values: { field: wrongField(shape.Errors(input)) } });
+    }
+    const call = {
+      ...backend,
+      client,
+      ip,
+      origin,
+      session: caller.state === 'none' ? undefined : caller.session,
+      user: caller.state === 'good' ? caller.user : undefined,
+    } as Call<A>;
+    return definition.run(shape.Clean(input) as Static<TObject<P>>, call);
+  }
   return {
     largest: definition.largest,
     longPerMinute: definition.longPerMinute,
-    async run(data, { backend, client, ip, origin, token }) {
-      const caller = await findCaller(backend, token);
-      if (definition.who !== 'everyone' && caller.state !== 'good') {
-        if (caller.state !== 'none' && definition.ended) return definition.ended(caller, backend);
-        throw new Refusal(401, 'sessionExpired');
-      }
-      await checkRight(definition, backend, caller, data);
-
-      if (isDeeper(data)) throw new Refusal(400, 'badRequest');
-      const input = withoutNulls(data);
-      if (!shape.Check(input)) {
-        throw new Refusal(400, 'badInput', { values: { field: wrongField(shape.Errors(input)) } });
-      }
-      const call = {
-        ...backend,
-        client,
-        ip,
-        origin,
-        session: caller.state === 'none' ? undefined : caller.session,
-        user: caller.state === 'good' ? caller.user : undefined,
-      } as Call<A>;
-      return definition.run(shape.Clean(input) as Static<TObject<P>>, call);
-    },
+    run: (data, request) => decide(() => answer(data, request)),
   };
 }
 

@@ -203,8 +203,8 @@ describe('uploads', () => {
       (side) => webp('VP8X', `00000000${turned(side - 1, 6).repeat(2)}`),
     ],
   ])('take a %s that a phone has taken, and none that freezes a browser', async (_, head) => {
-    expect(await upload('chat/a', Buffer.from(head(7000), 'hex'))).toMatchObject({ status: 200 });
-    expect(await upload('chat/a', Buffer.from(head(16_000), 'hex'))).toMatchObject({ status: 413 });
+    expect(await upload('chat/a', Buffer.from(head(3600), 'hex'))).toMatchObject({ status: 200 });
+    expect(await upload('chat/a', Buffer.from(head(3610), 'hex'))).toMatchObject({ status: 413 });
   });
 
   it('end for a day where one account fills the disk', async () => {
@@ -229,7 +229,7 @@ describe('uploads', () => {
     expect(await upload('feedback/a.png', png, guest)).toMatchObject({ status: 429 });
   });
 
-  it('under way are few for each account, and leave nothing when they break off', async () => {
+  it('under way are few for each account and network, and leave nothing when they break off', async () => {
     const open = (by: TestDevice) => {
       const sending = request(`${server.url}/api/upload?path=chat/a.png`, {
         method: 'POST',
@@ -240,12 +240,22 @@ describe('uploads', () => {
       return sending;
     };
     const incoming = () => readdir(join(server.dataDir, 'files', '.incoming'));
+    const classmates = Array.from({ length: 4 }, () => new TestDevice(server));
+    for (const [place, classmate] of classmates.entries()) {
+      await classmate.signIn(`1360000001${place}`);
+      classmate.ip = device.ip;
+    }
+    const [another, ...others] = classmates as [TestDevice, ...TestDevice[]];
     const sendings = Array.from({ length: 8 }, () => open(device));
     await vi.waitFor(async () => expect(await incoming()).toHaveLength(8));
     expect(await upload('chat/a.png', png)).toMatchObject({ status: 429 });
-    const another = new TestDevice(server);
-    await another.signIn('13600000002');
+    // Four that send without end don't stop a fifth.
+    sendings.push(...others.flatMap((by) => Array.from({ length: 8 }, () => open(by))));
+    await vi.waitFor(async () => expect(await incoming()).toHaveLength(32));
     expect(await upload('chat/a.png', png, another)).toMatchObject({ status: 200 });
+    sendings.push(open(another));
+    await vi.waitFor(async () => expect(await incoming()).toHaveLength(33));
+    expect(await upload('chat/a.png', png, another)).toMatchObject({ status: 429 });
 
     sendings.forEach((sending) => sending.destroy());
     await vi.waitFor(async () => expect(await incoming()).toEqual([]));

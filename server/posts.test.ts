@@ -1,3 +1,8 @@
+import { execFile } from 'node:child_process';
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { promisify } from 'node:util';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { addPosts } from './addPosts';
 import type { Db } from './database';
@@ -34,6 +39,25 @@ it('posts come from a file, all or none, and none twice', async () => {
     await expect(addPosts(db, [post('d', 4), { ...post('e', 5), ...wrong }])).rejects.toThrow();
   }
   expect(idsOf(await db.selectFrom('posts').select('_id').execute())).toEqual(['a', 'b', 'c']);
+});
+
+it('the command reads a file that begins with a mark of its encoding', async () => {
+  const file = join(server.dataDir, 'posts.json');
+  const posts = [{ _id: 'marked', author, content: 'marked', create_time: 0 }];
+  await writeFile(file, `\uFEFF${JSON.stringify(posts)}`);
+  const command = fileURLToPath(new URL('./add-posts.ts', import.meta.url));
+  const env = {
+    ...process.env,
+    TARMELO_DATA: server.dataDir,
+    TARMELO_DATABASE_URL: server.databaseUrl ?? '',
+  };
+  const { stdout } = await promisify(execFile)(
+    process.execPath,
+    ['--import', 'tsx', command, file],
+    { env },
+  );
+  expect(stdout).toContain('1');
+  await db.deleteFrom('posts').where('_id', '=', 'marked').execute();
 });
 
 it('an administrator alone reads and decides them, also anew', async () => {

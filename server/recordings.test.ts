@@ -51,7 +51,9 @@ it('a project holds each word once, with the sound that was recorded last', asyn
   expect(Object.keys(detail.vocabularyList)).toEqual(['水']);
 
   // The same dialect in another project knows the word; another dialect doesn't.
-  const [same, other] = [await create(anna, '武鸣'), await create(anna, '靖西')];
+  const elsewhere = { ...info('武鸣'), province: '广西' };
+  const { id: same } = (await ask(anna, 'createLanguage', { languageInfo: elsewhere })).data;
+  const other = await create(anna, '靖西');
   expect(
     (await ask(anna, 'getWordRecording', { word: '水', languageId: same })).data.languageId,
   ).toBe(id);
@@ -60,6 +62,15 @@ it('a project holds each word once, with the sound that was recorded last', asyn
   expect(await ask(anna, 'deleteLanguage', { languageId: id })).toMatchObject({ code: 0 });
   expect(await isServed(data[0].audioUrl)).toBe(false);
   expect(await save(anna, id, '火')).toMatchObject({ reason: 'projectMissing' });
+});
+
+it('a project that is created several times at once is there once', async () => {
+  const speaker = new TestDevice(server);
+  await speaker.signIn();
+  const ids = await Promise.all(Array.from({ length: 4 }, () => create(speaker, '隆安')));
+  await create(speaker, '邕宁');
+  expect(new Set(ids).size).toBe(1);
+  expect((await ask(speaker, 'getUserLanguages')).data).toHaveLength(2);
 });
 
 it('of two recordings of a word the newer stays, whichever comes first', async () => {
@@ -222,7 +233,7 @@ it('made-up lists end somewhere, and hold up nobody', async () => {
 
   expect(await save(speaker, project, '一')).toMatchObject({ reason: 'tooLarge' });
   expect(await save(speaker, project, '7')).toMatchObject({ code: 0 });
-  const languageInfo = info('');
+  const languageInfo = info('another');
   expect(await ask(speaker, 'createLanguage', { languageInfo })).toMatchObject({ code: 413 });
 
   const reading = ask(speaker, 'getLanguageRecordings', { languageId: project });

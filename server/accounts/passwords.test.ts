@@ -1,13 +1,15 @@
+import Database from 'libsql';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { Backend } from '../backend';
+import { countOf } from '../countOf';
 import { openDatabase, sweep } from '../database';
-import { DAY } from '../time';
+import { DAY, MINUTE } from '../time';
 import { networkOf } from './limits';
 import { changePassword } from './passwords';
-import { findCaller, openSession } from './sessions';
+import { findCaller, openSession, renewSession } from './sessions';
 import { createUser } from './users';
 
 let dataDir: string;
@@ -35,14 +37,43 @@ it('a new password stops whatever is under way with the old one', async () => {
   await expect(changePassword(thief, 'his password')).rejects.toThrow();
 });
 
-it('a start with the clock ahead signs nobody out', async () => {
+it('sessions go when they have run out, and none because a clock is ahead for a day', async () => {
   const user = await createUser(backend, { publicId: 'dunhuang' });
   const { token } = await openSession(backend, user, 'phone');
-  const wrongTime = Date.now() + 1000 * DAY;
-  await sweep(backend.db, wrongTime, 0);
+  const start = Date.now();
+  const sweepAfter = (days: number) => sweep(backend.db, start + days * DAY);
+  const kept = () => countOf(backend.db.selectFrom('sessions').where('user', '=', user._id));
+
+  await sweepAfter(0);
+  for (const ahead of [1000, 1000.5, 1000.9]) await sweepAfter(ahead);
+  await sweepAfter(1);
   expect(await findCaller(backend, token)).toMatchObject({ state: 'good' });
-  await sweep(backend.db, wrongTime, DAY);
-  expect(await findCaller(backend, token)).toEqual({ state: 'none' });
+  // A server that starts once a day.
+  for (let day = 2; day <= 90; day++) await sweepAfter(day);
+  expect(await kept()).toBe(1);
+  for (const day of [91, 92]) await sweepAfter(day);
+  expect(await kept()).toBe(0);
+  expect(await countOf(backend.db.selectFrom('attempts')), 'traces of sweeps').toBeLessThan(4);
+});
+
+it('a session that was told to end is prolonged by nothing', async () => {
+  const user = await createUser(backend, { publicId: 'yulin' });
+  const { token } = await openSession(backend, user, 'phone');
+  const later = Date.now() + DAY;
+  const inAMinute = later + MINUTE;
+  const another = new Database(join(dataDir, 'tarmelo.db'));
+  let looks = 0;
+  // A call beside it ends the session between reading and prolonging it.
+  const now = () => {
+    if (++looks === 2) another.exec(`update sessions set expiresAt = ${inAMinute}, renewable = 0`);
+    return later;
+  };
+  const caller = await findCaller({ ...backend, now }, token);
+  another.close();
+  if (caller.state !== 'good') throw new Error('The session should be open');
+  await expect(renewSession({ ...backend, now }, caller.session, user)).rejects.toThrow();
+  const afterwards = { ...backend, now: () => inAMinute };
+  expect(await findCaller(afterwards, token)).toEqual({ state: 'none' });
 });
 
 it.each([

@@ -1,6 +1,6 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
-import type { Session, User } from '../database';
+import { alone, type Session, type User } from '../database';
 import { DAY, MINUTE } from '../time';
 import { countAttempt, type Limit } from './limits';
 import { isKnownNetwork } from './passes';
@@ -80,7 +80,7 @@ export async function changePassword(
 ): Promise<void> {
   const { user, session } = call;
   const passwordHash = await hashOwnPassword(call, password);
-  await call.db.transaction().execute(async (db) => {
+  await alone(call.db, [user._id], async (db) => {
     const within = { ...call, db };
     if (!(await isOpen(within, session))) throw new Refusal(401, 'sessionExpired');
     await changeUser(within, user, { passwordHash });

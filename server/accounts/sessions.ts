@@ -29,7 +29,9 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
     .selectFrom('users')
     .selectAll()
     .where('_id', '=', session.user)
-    .executeTakeFirstOrThrow();
+    .executeTakeFirst();
+  // Deleted since its session was read.
+  if (!user) return { state: 'none' };
 
   if (user.blacklistTime !== null) return { state: 'banned', session, user };
   if (session.version < user.forceLogoutVersion) return { state: 'elsewhere', session, user };
@@ -39,6 +41,8 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
       .updateTable('sessions')
       .set({ expiresAt })
       .where('tokenHash', '=', session.tokenHash)
+      // A call beside this one may have told it to end.
+      .where('renewable', '=', 1)
       .execute();
   }
   return { state: 'good', session, user };
@@ -95,24 +99,38 @@ async function openWithin(
   return { user, token: await storeSession(backend, user, device, user.forceLogoutVersion) };
 }
 
+/** One that ends earlier stays as it is. */
 async function endSoon({ db, now }: Backend, session: Session, after: number): Promise<void> {
+  const expiresAt = now() + after;
   await db
     .updateTable('sessions')
-    .set({ expiresAt: Math.min(session.expiresAt, now() + after), renewable: 0 })
+    .set({ expiresAt, renewable: 0 })
     .where('tokenHash', '=', session.tokenHash)
+    .where('expiresAt', '>', expiresAt)
     .execute();
 }
 
-/** Gives a new token; the old one stays good for a day, for calls that are under way. */
-export async function renewSession(backend: Backend, session: Session, user: User) {
-  await endSoon(backend, session, DAY);
-  return storeSession(backend, user, session.device, session.version);
-}
-
-export async function isOpen({ db }: Backend, { tokenHash }: Session): Promise<boolean> {
-  const found = db.selectFrom('sessions').select('user').where('tokenHash', '=', tokenHash);
+/** Whether a session is good now, and still will be after some time. */
+export async function isOpen({ db, now }: Backend, { tokenHash }: Session, after = 0) {
+  const found = db
+    .selectFrom('sessions')
+    .select('user')
+    .where('tokenHash', '=', tokenHash)
+    .where('expiresAt', '>', now() + after);
   return !!(await found.executeTakeFirst());
 }
+
+/**
+ * Gives a new token; the old one stays good for a day, for calls that are under way. One that was
+ * told to end in a minute gets no successor.
+ */
+export const renewSession = (backend: Backend, session: Session, user: User): Promise<string> =>
+  alone(backend.db, [user._id], async (db) => {
+    const within = { ...backend, db };
+    if (!(await isOpen(within, session, MINUTE))) throw new Refusal(401, 'sessionExpired');
+    await endSoon(within, session, DAY);
+    return storeSession(within, user, session.device, session.version);
+  });
 
 export async function endSession({ db }: Backend, { tokenHash }: Session): Promise<void> {
   await db.deleteFrom('sessions').where('tokenHash', '=', tokenHash).execute();

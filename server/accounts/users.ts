@@ -48,15 +48,23 @@ export async function isCallerOrNobody(db: Db, caller: User, id: unknown): Promi
   return !(await findUser(db, id));
 }
 
+/** Whether these may change depends on what they are: of several calls at once one changes them. */
+const CHANGED_BY_ONE = ['idChangedAt', 'passwordHash'] as const;
+
+/** Fails as overtaken when the account has gone, or has changed where only one may change it. */
 export async function changeUser(
   { db, now }: Backend,
-  { _id }: User,
+  user: User,
   changes: Partial<Omit<User, '_id'>>,
 ): Promise<User> {
+  const asRead = CHANGED_BY_ONE.filter((field) => field in changes);
   return db
     .updateTable('users')
     .set({ ...changes, updateTime: now() })
-    .where('_id', '=', _id)
+    .where('_id', '=', user._id)
+    .where(({ eb, and }) =>
+      and(asRead.map((field) => eb(field, 'is not distinct from', user[field]))),
+    )
     .returningAll()
     .executeTakeFirstOrThrow();
 }

@@ -4,16 +4,41 @@ import type { Db } from './tables';
 const SHORT_LIVED = ['codes', 'captchas'] as const;
 const LONG_LIVED = ['sessions', 'passes'] as const;
 
+/** Each sweep leaves its time among the attempts. */
+const SWEPT = 'sweep';
+
 /**
- * Removes what has run out. Where the clock is ahead when the server starts, it is put right within
- * a day: only then goes what signs people in.
+ * Removes what has run out. A clock that is ahead when the server starts is put right within a day:
+ * so what signs people in goes only when it had run out at a sweep that is a day old.
  */
-export async function sweep(db: Db, now: number, upFor = performance.now()): Promise<void> {
-  for (const table of [...SHORT_LIVED, ...(upFor < DAY ? [] : LONG_LIVED)]) {
+export async function sweep(db: Db, now: number): Promise<void> {
+  const yesterday = now - DAY;
+  const sweeps = db.selectFrom('attempts').where('key', '=', SWEPT);
+  const { proven } = await sweeps
+    .select(({ fn }) => fn.max<number | null>('time').as('proven'))
+    .where('time', '<=', yesterday)
+    .executeTakeFirstOrThrow();
+  for (const table of SHORT_LIVED) {
     await db.deleteFrom(table).where('expiresAt', '<=', now).execute();
+  }
+  for (const table of LONG_LIVED) {
+    await db
+      .deleteFrom(table)
+      .where('expiresAt', '<=', proven ?? 0)
+      .execute();
   }
   await db
     .deleteFrom('attempts')
-    .where((where) => where.or([where('time', '<=', now - DAY), where('time', '>', now)]))
+    .where(({ eb, or, and }) =>
+      or([
+        // Later ones come from a clock that was ahead.
+        eb('time', '>', now),
+        and([
+          eb('time', '<=', yesterday),
+          or([eb('key', '!=', SWEPT), eb('time', '<', proven ?? 0)]),
+        ]),
+      ]),
+    )
     .execute();
+  await db.insertInto('attempts').values({ key: SWEPT, time: now }).execute();
 }

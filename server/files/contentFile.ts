@@ -3,6 +3,10 @@ import { join } from 'node:path';
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 
+/** Some editors begin a text with a mark of its encoding. */
+export const readText = async (path: string): Promise<string> =>
+  (await readFile(path, 'utf8')).replace(/^\uFEFF/, '');
+
 /** Reads a file once for each of its versions, however many ask for it at once; none: undefined. */
 export function oncePerVersion<T>(
   parse: (text: string, path: string) => T,
@@ -13,8 +17,8 @@ export function oncePerVersion<T>(
     if (!found) return undefined;
     const last = known.get(path);
     if (last?.modified === found.mtimeMs) return last.content;
-    const content = readFile(path, 'utf8')
-      .then((text) => parse(text.replace(/^\uFEFF/, ''), path))
+    const content = readText(path)
+      .then((text) => parse(text, path))
       .catch((cause) => {
         throw new Error(`${path} can't be read.`, { cause });
       });

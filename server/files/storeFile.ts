@@ -1,7 +1,9 @@
 import { access, mkdir, open, rename, rm, type FileHandle } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { randomHex } from '../accounts/secrets';
+import { Refusal } from '../answer';
 import type { Backend } from '../backend';
+import { isOvertaken } from '../overtaken';
 
 /** Files on their way; no address leads into a folder whose name begins with a dot. */
 const INCOMING = '.incoming';
@@ -64,9 +66,9 @@ export async function storeFile(
       .onConflict((conflict) => conflict.column('path').doUpdateSet(row))
       .execute()
       .catch(async (error: Error) => {
-        // His account was deleted while he sent the file.
         if (owner) await rm(place, { force: true });
-        throw error;
+        // His account was deleted while he sent the file.
+        throw isOvertaken(error) ? new Refusal(401, 'sessionExpired') : error;
       });
     return path;
   } finally {

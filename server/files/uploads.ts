@@ -38,8 +38,11 @@ const MEGABYTE = 1024 * 1024;
 const LARGEST = 10 * MEGABYTE;
 /** Of an account in a day; a recorded word takes some 50 kB. */
 const MOST_IN_A_DAY = 1024 * MEGABYTE;
-/** A small file can hold a picture that no browser can open. */
-const MOST_PIXELS = 50_000_000;
+/**
+ * A phone's own photo. A small file can hold a picture that takes a browser's whole memory, and the
+ * team sees many at once.
+ */
+const MOST_PIXELS = 13_000_000;
 
 interface Folder {
   kind: FileType['kind'];
@@ -117,9 +120,9 @@ class Uploads {
     const own = upload.owner
       ? [...this.underWay].filter(({ owner }) => owner === upload.owner)
       : ofNetwork.filter(({ owner }) => !owner);
-    if (own.length >= MOST_AT_ONCE.owner || ofNetwork.length >= MOST_AT_ONCE.network) {
-      throw new Refusal(429, 'tooOften');
-    }
+    // Whoever has none under way may always begin: a few can't shut out their whole network.
+    const most = ofNetwork.length < MOST_AT_ONCE.network ? MOST_AT_ONCE.owner : 1;
+    if (own.length >= most) throw new Refusal(429, 'tooOften');
     this.underWay.add(upload);
     try {
       return await work();

@@ -1,9 +1,9 @@
-import { sql } from 'kysely';
+import { sql, type Selectable } from 'kysely';
 import { Type } from 'typebox';
 import { countAttempt } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
 import { done, Refusal } from '../answer';
-import { alone } from '../database';
+import { alone, type Db, type Tables } from '../database';
 import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { holds } from '../textSearch';
@@ -19,6 +19,9 @@ const MOST_IN_A_DAY = 1000;
 /** The screens write times in their own zone and language; this is for those who don't. */
 const formatted = (time: number): string => new Date(time).toLocaleString('sv-SE').slice(0, 16);
 
+/** Of all that a date can name. */
+const LAST_MOMENT = 8.64e15;
+
 const conversationId = Type.String({ maxLength: 64 });
 const paging = {
   page: Type.Optional(Type.Integer({ minimum: 1, maximum: 1_000_000 })),
@@ -33,7 +36,7 @@ const messageInput = {
   content: Type.String({ pattern: '\\S', maxLength: 5000 }),
   type: Type.Enum(['text', 'image']),
   images: Type.Optional(Type.Array(Type.String({ maxLength: 500 }), { maxItems: 1 })),
-  clientTime: Type.Integer({ minimum: 0, maximum: Number.MAX_SAFE_INTEGER }),
+  clientTime: Type.Integer({ minimum: 0, maximum: LAST_MOMENT }),
 };
 
 /** A user reaches his own conversation only, the team every one. */
@@ -89,6 +92,43 @@ interface NewMessage {
   clientTime: number;
 }
 
+/** Messages of one sender that share a moment; his devices are few. */
+const MOST_AT_ONCE = 20;
+
+type Message = Selectable<Tables['messages']>;
+
+/**
+ * A sender may write on two devices in the same moment: the later message takes the next moment that
+ * is free. One that is there already is the same, sent again; its picture has then come twice.
+ */
+async function findPlace(
+  trx: Db,
+  message: Pick<Message, 'conversation' | 'sender' | 'type' | 'content' | 'image'>,
+  clientTime: number,
+): Promise<{ known?: string; moment: number }> {
+  const { conversation, sender, type, content, image } = message;
+  const near = await trx
+    .selectFrom('messages')
+    .leftJoin('files', 'path', 'image')
+    .select(['_id', 'clientTime', 'messages.type', 'content', 'size'])
+    .where((where) => where.and({ conversation, sender }))
+    .where('clientTime', '>=', clientTime)
+    .where('clientTime', '<', clientTime + MOST_AT_ONCE)
+    .orderBy('clientTime')
+    .execute();
+  const taken = near.filter((one, place) => one.clientTime === clientTime + place);
+  const picture =
+    image === null
+      ? undefined
+      : await trx.selectFrom('files').select('size').where('path', '=', image).executeTakeFirst();
+  const size = picture?.size ?? null;
+  const known = taken.find(
+    (one) => one.type === type && one.content === content && one.size === size,
+  );
+  if (!known && taken.length === MOST_AT_ONCE) throw new Refusal(429, 'tooOften');
+  return { known: known?._id, moment: clientTime + taken.length };
+}
+
 /** Sent again because the answer was lost, a message is stored once. */
 async function storeMessage(senderType: Side, input: NewMessage, call: SideCall) {
   const { conversationId: conversation, content, type, images = [], clientTime } = input;
@@ -98,14 +138,10 @@ async function storeMessage(senderType: Side, input: NewMessage, call: SideCall)
   if (senderType === 'user') {
     await countAttempt(call, [{ key: `chat ${user._id}`, most: MOST_IN_A_DAY, within: DAY }]);
   }
-  const key = { conversation, sender: user._id, clientTime };
   const messageId = await alone(db, [conversation], async (trx) => {
-    const known = await trx
-      .selectFrom('messages')
-      .select('_id')
-      .where((where) => where.and(key))
-      .executeTakeFirst();
-    if (known) return known._id;
+    const message = { conversation, sender: user._id, type, content, image };
+    const { known, moment } = await findPlace(trx, message, clientTime);
+    if (known) return known;
     const time = now();
     let { lastTime } = await trx
       .selectFrom('conversations')
@@ -128,7 +164,7 @@ async function storeMessage(senderType: Side, input: NewMessage, call: SideCall)
     const _id = randomHex(12);
     await trx
       .insertInto('messages')
-      .values({ _id, ...key, senderType, type, content, image, createTime })
+      .values({ _id, ...message, senderType, clientTime: moment, createTime })
       .execute();
     await trx
       .updateTable('conversations')

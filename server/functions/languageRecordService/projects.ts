@@ -7,9 +7,13 @@ import { countOf } from '../../countOf';
 import { alone, type Tables } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { removeFiles } from '../../files/storeFile';
+import { MINUTE } from '../../time';
 
 /** Projects of a user; nobody speaks so many dialects. */
 const MOST = 500;
+
+/** Who creates the same project again so soon has tapped twice, or lost the answer. */
+const REPEATED = MINUTE;
 
 const text = (maxLength: number) => Type.String({ maxLength });
 
@@ -105,14 +109,25 @@ export const projectActions = {
     who: 'signed-in',
     input: { languageInfo },
     async run({ languageInfo }, { db, user, now }) {
-      const _id = randomHex(12);
-      const project = { _id, user: user._id, ...languageInfo, createTime: now() };
-      await alone(db, [`projects ${user._id}`], async (trx) => {
+      const project = { user: user._id, ...languageInfo };
+      const createTime = now();
+      const id = await alone(db, [`projects ${user._id}`], async (trx) => {
         const own = trx.selectFrom('languageProjects').where('user', '=', user._id);
+        const justCreated = await own
+          .select('_id')
+          .where((where) => where.and(project))
+          .where('createTime', '>', createTime - REPEATED)
+          .executeTakeFirst();
+        if (justCreated) return justCreated._id;
         if ((await countOf(own)) >= MOST) throw new Refusal(413, 'tooLarge');
-        await trx.insertInto('languageProjects').values(project).execute();
+        const _id = randomHex(12);
+        await trx
+          .insertInto('languageProjects')
+          .values({ _id, ...project, createTime })
+          .execute();
+        return _id;
       });
-      return done({ data: { id: _id } });
+      return done({ data: { id } });
     },
   }),
 

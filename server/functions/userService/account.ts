@@ -5,14 +5,8 @@ import { checkCode, dropCode } from '../../accounts/codes';
 import { requireCheckedAddress, requirePassword, requireProof } from '../../accounts/identity';
 import { changePassword } from '../../accounts/passwords';
 import { endInAMinute, endOtherSessions } from '../../accounts/sessions';
-import {
-  PUBLIC_ID,
-  changeUser,
-  deleteUser,
-  deletionDaysLeft,
-  findUser,
-} from '../../accounts/users';
-import type { User } from '../../database';
+import { PUBLIC_ID, changeUser, deleteUser, deletionDaysLeft } from '../../accounts/users';
+import { alone, type User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { DAY } from '../../time';
 import { newPassword } from './fields';
@@ -52,18 +46,17 @@ async function bind(address: Address, input: NewAddress, call: OwnCall) {
   return done();
 }
 
-function refuseLastWayIn(user: User | undefined, field: Address['field']): void {
-  const other = field === 'tel' ? user?.email : user?.tel;
-  if (!other && !user?.passwordHash) throw new Refusal(400, 'lastWayIn');
+function requireWayIn({ tel, email, passwordHash }: User): void {
+  if (!tel && !email && !passwordHash) throw new Refusal(400, 'lastWayIn');
 }
 
 async function unbind(field: Address['field'], password: string | undefined, call: OwnCall) {
-  refuseLastWayIn(call.user, field);
+  const { db, user } = call;
+  requireWayIn({ ...user, [field]: null });
   await requireProof(call, password);
   // The other way in may have gone since the account was read.
-  await call.db.transaction().execute(async (db) => {
-    refuseLastWayIn(await findUser(db, call.user._id), field);
-    await changeUser({ ...call, db }, call.user, { [field]: null });
+  await alone(db, [user._id], async (db) => {
+    requireWayIn(await changeUser({ ...call, db }, user, { [field]: null }));
   });
   return done();
 }
@@ -86,9 +79,12 @@ export const accountActions = {
         throw new Refusal(403, 'idChangedLately', { values: { date: nextChangeDate } });
       }
       await requireProof(call, currentPassword);
-      await changeUser(call, user, { publicId: newId, idChangedAt: now() });
-      await endOtherSessions(call, session);
-      await endInAMinute(call, session);
+      await alone(call.db, [user._id], async (db) => {
+        const within = { ...call, db };
+        await changeUser(within, user, { publicId: newId, idChangedAt: now() });
+        await endOtherSessions(within, session);
+        await endInAMinute(within, session);
+      });
       return done();
     },
   }),

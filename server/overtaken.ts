@@ -1,0 +1,11 @@
+import { NoResultError } from 'kysely';
+
+/** What refers to a row that has gone: in PostgreSQL's words and in SQLite's. */
+const ROW_GONE = new Set(['23503', 'SQLITE_CONSTRAINT_FOREIGNKEY']);
+
+/**
+ * Whether a call failed because somebody else was faster: what it had read, such as the caller's own
+ * account, was deleted or changed before it wrote.
+ */
+export const isOvertaken = (error: unknown): boolean =>
+  error instanceof NoResultError || ROW_GONE.has(String((error as { code?: unknown }).code));
