@@ -12,6 +12,7 @@ vi.mock('@/platform/dataCache', () => ({
   },
 }));
 vi.mock('@/platform/network', () => ({ onNetworkChange: () => () => {} }));
+vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
 
 /** What each call has sent, and what the server answers to a word. */
 const sent: SinicizationMap[] = [];
