@@ -16,8 +16,8 @@ export interface Backend {
   /** The most codes by SMS in a day, for all accounts together. */
   smsPerDay: number;
   /**
-   * How many may share a network: so many codes it gets in a day, so many captchas in a minute, and
-   * so many wrong passwords and guests' messages are borne with.
+   * How many may share a network: so many codes its new people get in an hour, so many captchas it
+   * gets in a minute, and so many wrong passwords and guests' messages are borne with.
    */
   peoplePerNetwork: number;
   /** Of a PostgreSQL; without it the data lies in a file. */

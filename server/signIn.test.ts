@@ -82,6 +82,19 @@ describe('sign-in by code', () => {
     expect(await new TestDevice(server).verify(phone, code)).toMatchObject({ code: 200 });
   });
 
+  it('leaves who had a code sent his tries, whatever strangers and neighbours guess', async () => {
+    const phone = newPhone();
+    const code = await device.receiveCode(phone);
+    const wrong = code === '000000' ? '000001' : '000000';
+    const neighbour = Object.assign(new TestDevice(server), { ip: device.ip });
+    const guessers = [neighbour, ...Array.from({ length: 10 }, () => new TestDevice(server))];
+    const guesses = guessers.flatMap((guesser) => Array(5).fill(guesser) as TestDevice[]);
+    await Promise.all(guesses.map((guesser) => guesser.verify(phone, wrong)));
+    const stranger = new TestDevice(server);
+    expect(await stranger.verify(phone, code)).toMatchObject({ reason: 'codeExpired' });
+    expect(await device.verify(phone, code)).toMatchObject({ code: 200 });
+  });
+
   it.each(['other,ayi@example.com', '<ayi@example.com>', 'ayi\x1b[1m@example.com'])(
     'sends no code to %j, which a mail program or a terminal reads as more than an address',
     async (email) => {
@@ -97,32 +110,47 @@ describe('sign-in by code', () => {
     expect(await device.verify(phone, code)).toMatchObject({ code: 400 });
   });
 
-  it('sends one code a minute to an address, and in a day ten for a network, thirty for all', async () => {
-    const phone = newPhone();
-    for (let network = 0; network < 3; network++) {
-      const asking = new TestDevice(server);
-      for (let sent = 0; sent < 10; sent++) {
-        await asking.receiveCode(phone);
-        await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('过于频繁');
-        time += MINUTE;
+  it.each(['nobody', 'an owner'])(
+    'sends one code a minute to the address of %s, and in a day ten for a network, thirty for all strangers',
+    async (whose) => {
+      const [phone, owner] = [newPhone(), new TestDevice(server)];
+      if (whose === 'an owner') {
+        await owner.signIn(phone);
+        await owner.user('logout');
+        owner.token = '';
+        time += DAY;
       }
-      await expect(asking.receiveCode(phone)).rejects.toThrow('上限');
-    }
-    await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('上限');
-    time += DAY;
-    await new TestDevice(server).receiveCode(phone);
-  });
+      for (let network = 0; network < 3; network++) {
+        const asking = new TestDevice(server);
+        for (let sent = 0; sent < 10; sent++) {
+          await asking.receiveCode(phone);
+          await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('过于频繁');
+          time += MINUTE;
+        }
+        await expect(asking.receiveCode(phone)).rejects.toThrow('上限');
+      }
+      await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('上限');
+      owner.ip = '198.51.100.1';
+      const onHisPhone = owner.receiveCode(phone);
+      if (whose === 'an owner') await onHisPhone;
+      else await expect(onHisPhone).rejects.toThrow('上限');
+      time += DAY;
+      await new TestDevice(server).receiveCode(phone);
+    },
+  );
 
-  it('shuts nobody out of a network that a class has used up, save further strangers', async () => {
+  it('shuts nobody out of a network that a class has used up, save further strangers for an hour', async () => {
     const pupil = () => Object.assign(new TestDevice(server), { ip: '203.0.113.9' });
     const [phone, owner] = [newPhone(), pupil()];
     await owner.signIn(phone);
     time += MINUTE;
     for (let joined = 1; joined < 30; joined++) await pupil().receiveCode(newPhone());
     time += MINUTE;
-    await expect(pupil().receiveCode(newPhone())).rejects.toThrow('上限');
+    await expect(pupil().receiveCode(newPhone())).rejects.toThrow('过于频繁');
     await owner.receiveCode('owner@example.com');
     await pupil().receiveCode(phone);
+    time += HOUR;
+    await pupil().receiveCode(newPhone());
   });
 
   it('ignores what was counted while the clock was ahead', async () => {
@@ -148,13 +176,39 @@ describe('sign-in by code', () => {
     await thrifty.stop();
   });
 
+  it('leaves SMS to those it knows, whatever numbers and accounts strangers make up', async () => {
+    let now = Date.now();
+    const small = await startTestServer({ smsPerDay: 16, now: () => now });
+    const [phone, owner, member] = [newPhone(), new TestDevice(small), new TestDevice(small)];
+    await owner.signIn(phone);
+    await member.signIn('member@example.com');
+    const stranger = () => new TestDevice(small);
+    for (let sent = 1; sent < 12; sent++) await stranger().receiveCode(newPhone());
+    now += MINUTE;
+    for (const number of [newPhone(), phone]) {
+      await expect(stranger().receiveCode(number)).rejects.toThrow('短信');
+    }
+    for (let sent = 0; sent < 2; sent++) await member.receiveCode(newPhone());
+    await expect(member.receiveCode(newPhone())).rejects.toThrow('短信');
+
+    const { deviceId, ip } = owner;
+    await Object.assign(stranger(), { deviceId }).receiveCode(phone);
+    await Object.assign(stranger(), { ip }).receiveCode(phone);
+    await expect(owner.receiveCode(phone), 'all are sent').rejects.toThrow('短信');
+    await small.stop();
+  });
+
   it('draws so many captchas a minute for one network, whatever its addresses', async () => {
-    const draw = () => device.post('/api/captcha/getImageCaptcha', '{"scene":"login"}');
+    const owner = new TestDevice(server);
+    await owner.signIn();
+    const draw = ({ deviceId } = device) =>
+      device.post('/api/captcha/getImageCaptcha', JSON.stringify({ scene: 'login', deviceId }));
     for (let drawn = 0; drawn < 30; drawn++) {
       device.ip = `2001:db8:0:7::${drawn}`;
       expect((await draw()).status).toBe(200);
     }
     expect((await draw()).status).toBe(429);
+    expect((await draw(owner)).status, 'where somebody has signed in').toBe(200);
     time += MINUTE;
     expect((await draw()).status).toBe(200);
   });
@@ -223,8 +277,13 @@ describe('sign-in with a password', () => {
     }
     time += MINUTE;
     await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('上限');
-    expect(await owner.signInWithPassword(data.id, password)).toMatchObject({ code: 0 });
-    await owner.receiveCode(phone);
+    const { deviceId, ip } = owner;
+    for (const known of [{ deviceId }, { ip }] as Partial<TestDevice>[]) {
+      const returning = Object.assign(new TestDevice(server), known);
+      expect(await returning.signInWithPassword(data.id, password)).toMatchObject({ code: 0 });
+      returning.token = '';
+      await returning.receiveCode(phone);
+    }
   });
 
   it('opens to owners on a network that guesses have used up, and to nobody else', async () => {
@@ -330,6 +389,17 @@ describe('a session', () => {
     }
     time += 90 * DAY;
     expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+  });
+
+  it('leaves nothing in the database by which a reader could pose as its device', async () => {
+    await device.signIn();
+    const db = server.openDatabase();
+    const rows = [
+      await db.selectFrom('sessions').selectAll().execute(),
+      await db.selectFrom('passes').selectAll().execute(),
+    ];
+    await db.destroy();
+    for (const part of device.deviceId.split('|')) expect(JSON.stringify(rows)).not.toContain(part);
   });
 
   it('is renewed by a new token; the old one serves another day', async () => {

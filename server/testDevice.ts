@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { randomHex } from './accounts/secrets';
 import { startTestServer, type TestServer } from './testing';
 
@@ -20,7 +21,7 @@ let devices = 0;
 export class TestDevice {
   token = '';
   readonly client = randomHex(16);
-  readonly deviceId = `h5_${++devices}|fp`;
+  deviceId = `web_${randomUUID()}|fp_${++devices}`;
   /** Each device has an internet address of its own, so that tests don't share its limits. */
   ip = `10.0.${devices >> 8}.${devices & 255}`;
 
@@ -62,24 +63,26 @@ export class TestDevice {
   }
 
   async solveCaptcha(): Promise<void> {
-    await this.captcha('getImageCaptcha');
+    await this.captcha('getImageCaptcha', { deviceId: this.deviceId });
     await this.captcha('verify', { captcha: this.server.captchaAnswer });
   }
 
   /** Has a code sent to a phone number or an e-mail address and gives it. */
   async receiveCode(address: string): Promise<string> {
     if (!this.token) await this.solveCaptcha();
+    const { deviceId } = this;
     const { code, message } = address.includes('@')
-      ? await this.call('sendEmailCode', { email: address })
-      : await this.call('sendSmsCode', { phone: address });
+      ? await this.call('sendEmailCode', { email: address, deviceId })
+      : await this.call('sendSmsCode', { phone: address, deviceId });
     if (code !== 200) throw new Error(message);
     return this.server.lastCode(address) as string;
   }
 
   verify(address: string, code: string): Promise<Result> {
+    const { deviceId } = this;
     return address.includes('@')
-      ? this.call('verifyEmailCode', { email: address, code })
-      : this.call('verifySmsCode', { phone: address, code });
+      ? this.call('verifyEmailCode', { email: address, code, deviceId })
+      : this.call('verifySmsCode', { phone: address, code, deviceId });
   }
 
   async register(address: string, data: object = {}): Promise<Result> {

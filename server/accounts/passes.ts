@@ -1,19 +1,23 @@
 import type { Backend } from '../backend';
 import type { User } from '../database';
 import { DAY, MINUTE } from '../time';
+import { deviceKey } from './devices';
 import { randomHex } from './secrets';
 
 /**
- * A pass is the memory that a client has just proved something: that it solved a captcha, reads
- * the messages of an address or of its account, signed in, or may take back a deletion. It links calls that carry no link.
+ * A pass is the memory that a client has proved something: that it solved a captcha, had a code
+ * sent, reads the messages of an address or of its account, signed in, or may take back a deletion.
+ * It links calls that carry no link. Devices and networks hold passes too.
  */
 const LIFETIME = {
   captcha: 2 * MINUTE,
+  code: 10 * MINUTE,
   address: 10 * MINUTE,
   signIn: 10 * MINUTE,
   undelete: 10 * MINUTE,
   identity: 30 * MINUTE,
   network: 90 * DAY,
+  device: 90 * DAY,
   guestName: DAY,
 };
 
@@ -44,6 +48,18 @@ export async function hasPass(holder: Holder, kind: Kind, subject: string): Prom
   return !!pass;
 }
 
+/** What a holder's pass of one kind is for, where any will do. */
+async function subjectOf(holder: Holder, kind: Kind): Promise<string | undefined> {
+  const pass = await holder.db
+    .selectFrom('passes')
+    .select('subject')
+    .where('client', '=', holder.client)
+    .where('kind', '=', kind)
+    .where('expiresAt', '>', holder.now())
+    .executeTakeFirst();
+  return pass?.subject;
+}
+
 /** Uses a pass up; false when there was none. */
 export async function takePass(holder: Holder, kind: Kind, subject: string): Promise<boolean> {
   const { numDeletedRows } = await holder.db
@@ -56,14 +72,37 @@ export async function takePass(holder: Holder, kind: Kind, subject: string): Pro
   return numDeletedRows > 0n;
 }
 
-/** Remembers where an account was signed in, so that strangers' tries don't count against its owner. */
-export const knowNetwork = (call: Backend & { ip: string }, { _id }: User): Promise<void> =>
-  givePass({ ...call, client: call.ip }, 'network', _id);
+/** Where a call comes from, and who is signed in there. */
+export type Origin = Holder & { ip: string; deviceId?: string; user?: User };
 
-export const isKnownNetwork = async (
-  call: Backend & { ip: string },
-  user: User | undefined,
-): Promise<boolean> => !!user && hasPass({ ...call, client: call.ip }, 'network', user._id);
+/** Remembers where an account was signed in, so that strangers' tries don't count against its owner. */
+export async function knowOrigin(call: Origin, { _id }: User): Promise<void> {
+  await givePass({ ...call, client: call.ip }, 'network', _id);
+  const device = deviceKey(call.deviceId);
+  if (device) await givePass({ ...call, client: device }, 'device', _id);
+}
+
+export const isKnownNetwork = (call: Origin, user: User | undefined): Promise<boolean> =>
+  // Looks also where there is no account, so that the time it takes tells nothing.
+  hasPass({ ...call, client: call.ip }, 'network', user?._id ?? '');
+
+/**
+ * What limits count the owner of an account by, so that strangers can't use up what is his: the
+ * account where he is signed in, else the device or the network where he was. Undefined for
+ * strangers.
+ */
+export async function ownerKey(call: Origin, user: User | undefined): Promise<string | undefined> {
+  if (user && user._id === call.user?._id) return user._id;
+  const device = deviceKey(call.deviceId) ?? '';
+  if (await hasPass({ ...call, client: device }, 'device', user?._id ?? '')) return device;
+  return (await isKnownNetwork(call, user)) ? call.ip : undefined;
+}
+
+/** The device that a call comes from, if any account was signed in there. */
+export async function knownDevice(call: Origin): Promise<string | undefined> {
+  const device = deviceKey(call.deviceId) ?? '';
+  return (await subjectOf({ ...call, client: device }, 'device')) && device;
+}
 
 /**
  * What stands beside the words of a network's guests in the place of its address. Only the pass leads
@@ -71,15 +110,9 @@ export const isKnownNetwork = async (
  * trying all addresses.
  */
 export async function nameOfNetwork(call: Backend & { ip: string }): Promise<string> {
-  const pass = await call.db
-    .selectFrom('passes')
-    .select('subject')
-    .where('client', '=', call.ip)
-    .where('kind', '=', 'guestName')
-    .where('expiresAt', '>', call.now())
-    .executeTakeFirst();
+  const network = { ...call, client: call.ip };
   // No account's id has a dash.
-  const name = pass?.subject ?? `guest-${randomHex(4)}`;
-  await givePass({ ...call, client: call.ip }, 'guestName', name);
+  const name = (await subjectOf(network, 'guestName')) ?? `guest-${randomHex(4)}`;
+  await givePass(network, 'guestName', name);
   return name;
 }

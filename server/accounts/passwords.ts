@@ -3,7 +3,7 @@ import type { Backend } from '../backend';
 import { alone, type Session, type User } from '../database';
 import { DAY, MINUTE } from '../time';
 import { countAttempt, type Limit } from './limits';
-import { isKnownNetwork } from './passes';
+import { ownerKey, type Origin } from './passes';
 import { hashPassword, isPassword } from './secrets';
 import { endOtherSessions, isOpen } from './sessions';
 import { changeUser } from './users';
@@ -40,24 +40,24 @@ async function tryPassword(
 
 /** Whether a password opens an account to somebody who isn't signed in. */
 export async function trySignIn(
-  backend: Backend & { ip: string },
+  call: Origin,
   userId: string,
   user: User | undefined,
   password: string,
 ): Promise<boolean> {
   const account = user?._id ?? userId;
   const within = 15 * MINUTE;
-  const isOwner = await isKnownNetwork(backend, user);
+  const owner = await ownerKey(call, user);
   // The owner can still sign in by code, or where he did before.
   const ofStrangers: Limit[] = [
-    { key: `password from ${backend.ip}`, most: backend.peoplePerNetwork, within },
+    { key: `password from ${call.ip}`, most: call.peoplePerNetwork, within },
     // From many networks.
     { key: `password of ${account}`, most: 50, within: DAY, reason: 'passwordLocked' },
   ];
-  return tryPassword(backend, account, password, user?.passwordHash, [
+  return tryPassword(call, account, password, user?.passwordHash, [
     // What was typed comes last, so that it can't pass for another key.
-    { key: `password from ${backend.ip} of ${account}`, most: 10, within },
-    ...(isOwner ? [] : ofStrangers),
+    { key: `password from ${owner ?? call.ip} of ${account}`, most: 10, within },
+    ...(owner ? [] : ofStrangers),
   ]);
 }
 

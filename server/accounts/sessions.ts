@@ -76,7 +76,8 @@ async function openWithin(
   deviceId: string,
 ): Promise<{ user: User; token: string }> {
   const { db, now } = backend;
-  const [device = ''] = deviceId.split('|');
+  // The device's identity makes it known, so it is kept like a secret.
+  const device = sha256(deviceId);
   const elsewhere = await db
     .selectFrom('sessions')
     .select('tokenHash')

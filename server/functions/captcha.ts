@@ -1,12 +1,16 @@
 import { sql } from 'kysely';
 import { Type } from 'typebox';
+import { deviceId } from '../accounts/devices';
 import { countAttempt } from '../accounts/limits';
-import { givePass } from '../accounts/passes';
+import { givePass, knownDevice } from '../accounts/passes';
 import { action, type Call } from '../dispatch';
 import { reasonText, type PlainReason } from '../reasons';
 import { MINUTE } from '../time';
 
 const LIFETIME = 5 * MINUTE;
+
+/** Images in a minute for a device where somebody signed in, however many its network has had. */
+const MOST_OF_DEVICE = 30;
 
 const refused = (reason: PlainReason) => ({ errCode: 1, errMsg: reasonText(reason), reason });
 
@@ -15,10 +19,12 @@ const scene = Type.String({ maxLength: 32 });
 export const captcha = {
   getImageCaptcha: action({
     who: 'everyone',
-    input: { scene },
-    async run({ scene }, call) {
-      const { db, client, ip, now, peoplePerNetwork: most } = call;
-      await countAttempt(call, [{ key: `captcha ${ip}`, most, within: MINUTE }]);
+    input: { scene, deviceId },
+    async run({ scene, deviceId }, call) {
+      const { db, client, ip, now, peoplePerNetwork } = call;
+      const device = await knownDevice({ ...call, deviceId });
+      const most = device ? MOST_OF_DEVICE : peoplePerNetwork;
+      await countAttempt(call, [{ key: `captcha ${device ?? ip}`, most, within: MINUTE }]);
       const { answer, image } = call.captcha();
       const row = { answer: answer.toUpperCase(), expiresAt: now() + LIFETIME, uses: 1 };
       await db

@@ -2,7 +2,8 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../answer';
 import { emailAddress, phoneAddress, type Address } from '../accounts/addresses';
 import { checkCode, sendCode } from '../accounts/codes';
-import { givePass, takePass } from '../accounts/passes';
+import { deviceId } from '../accounts/devices';
+import { givePass, takePass, type Origin } from '../accounts/passes';
 import { findUserByAddress } from '../accounts/users';
 import { action, type Call } from '../dispatch';
 
@@ -12,7 +13,7 @@ const code = Type.String({ maxLength: 16 });
 /** These four answer 200 when all went well. */
 const OK = 200;
 
-async function send(to: Address, call: Call) {
+async function send(to: Address, call: Call & Origin) {
   if (!call.user && !(await takePass(call, 'captcha', 'login'))) {
     throw new Refusal(400, 'captchaMissing');
   }
@@ -20,7 +21,7 @@ async function send(to: Address, call: Call) {
   return done({ message: '验证码已发送', msg: '验证码已发送' }, OK);
 }
 
-async function verify(from: Address, typed: string, call: Call) {
+async function verify(from: Address, typed: string, call: Call & Origin) {
   await checkCode(call, from, typed);
   await givePass(call, 'address', from.value);
   if (call.user?.[from.field] === from.value) await givePass(call, 'identity', call.user._id);
@@ -30,24 +31,26 @@ async function verify(from: Address, typed: string, call: Call) {
 
 export const sendSmsCode = action({
   who: 'everyone',
-  input: { phone: address },
-  run: ({ phone }, call) => send(phoneAddress(phone), call),
+  input: { phone: address, deviceId },
+  run: ({ phone, deviceId }, call) => send(phoneAddress(phone), { ...call, deviceId }),
 });
 
 export const sendEmailCode = action({
   who: 'everyone',
-  input: { email: address },
-  run: ({ email }, call) => send(emailAddress(email), call),
+  input: { email: address, deviceId },
+  run: ({ email, deviceId }, call) => send(emailAddress(email), { ...call, deviceId }),
 });
 
 export const verifySmsCode = action({
   who: 'everyone',
-  input: { phone: address, code },
-  run: ({ phone, code }, call) => verify(phoneAddress(phone), code, call),
+  input: { phone: address, code, deviceId },
+  run: ({ phone, code, deviceId }, call) =>
+    verify(phoneAddress(phone), code, { ...call, deviceId }),
 });
 
 export const verifyEmailCode = action({
   who: 'everyone',
-  input: { email: address, code },
-  run: ({ email, code }, call) => verify(emailAddress(email), code, call),
+  input: { email: address, code, deviceId },
+  run: ({ email, code, deviceId }, call) =>
+    verify(emailAddress(email), code, { ...call, deviceId }),
 });

@@ -3,7 +3,7 @@ import { $t, t } from '@/i18n';
 import type { Question } from '@/runtime/feedback';
 import type { UserRecord } from '@/utils/auth';
 import { generateRandomUserId, getDeviceId, secureCloudCall } from '@/utils/device';
-import { CODE_CHANNELS, type Channel } from '@/utils/useCodeSender';
+import { checkTypedCode, type Channel } from '@/utils/useCodeSender';
 
 /** Why the backend refuses an account although password or code were right. */
 export interface Refusal {
@@ -50,10 +50,7 @@ export async function signInWithCode(
   address: string,
   code: string,
 ): Promise<SignInResult> {
-  const checked = await secureCloudCall<{ userId?: string }>(CODE_CHANNELS[channel].verify, {
-    [channel]: address,
-    code,
-  });
+  const checked = await checkTypedCode(channel, address, code);
   if (!checked.ok) return failed(checked, 'verificationCodeInputError');
 
   const answer: SignInAnswer = await secureCloudCall('userService', {

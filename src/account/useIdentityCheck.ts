@@ -2,8 +2,7 @@ import { computed, ref } from 'vue';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
 import { getUserInfo, signedInUser } from '@/utils/auth';
-import { secureCloudCall } from '@/utils/device';
-import { CODE_CHANNELS, useCodeSender, type Channel } from '@/utils/useCodeSender';
+import { checkTypedCode, useCodeSender, type Channel } from '@/utils/useCodeSender';
 import { formatEmail, formatPhone } from './rules';
 
 /** The field of a user's record that holds the address of each channel. */
@@ -48,10 +47,7 @@ export function useIdentityCheck() {
     const channel = verifyMethod.value;
     if (!channel || verifyCode.value.length < 6 || isChecking.value) return false;
     isChecking.value = true;
-    const answer = await secureCloudCall(CODE_CHANNELS[channel].verify, {
-      [channel]: addressOf(channel),
-      code: verifyCode.value,
-    });
+    const answer = await checkTypedCode(channel, addressOf(channel), verifyCode.value);
     isChecking.value = false;
     if (answer.ok) return true;
     void toast(answer.msg || answer.message || t('verifyFailed'));

@@ -3,7 +3,7 @@ import { computed, ref, type Ref } from 'vue';
 import type { CallResult } from '@/platform/cloud';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
-import { secureCloudCall } from './device';
+import { getDeviceId, secureCloudCall } from './device';
 import { latest } from './latest';
 
 export type Channel = 'phone' | 'email';
@@ -16,6 +16,18 @@ export const CODE_CHANNELS = {
 
 export const isWellFormed = (channel: Channel, address: string): boolean =>
   CODE_CHANNELS[channel].form.test(address);
+
+/** The backend keeps some of its room for devices that it knows. */
+const callFor = <T>(step: 'send' | 'verify', channel: Channel, address: string, code?: string) =>
+  secureCloudCall<T>(CODE_CHANNELS[channel][step], {
+    [channel]: address,
+    code,
+    deviceId: getDeviceId(),
+  });
+
+/** Asks whether a code is right; the answer names the address's account, if it has one. */
+export const checkTypedCode = (channel: Channel, address: string, code: string) =>
+  callFor<{ userId?: string }>('verify', channel, address, code);
 
 const PAUSE = 60;
 
@@ -73,7 +85,7 @@ export function useCodeSender({ texts, allowed, end = ref(0) }: CodeSenderOption
     const isCurrent = ask();
     try {
       if (allowed && !(await allowed())) return;
-      const answer = await secureCloudCall(CODE_CHANNELS[channel].send, { [channel]: address });
+      const answer = await callFor('send', channel, address);
       if (!answer.ok) return void toast(sendingFailure(answer, words));
       void toast(words.sent, { icon: 'success' });
       if (!isCurrent()) return;

@@ -2,7 +2,8 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { eitherAddress } from '../../accounts/addresses';
 import { dropCode } from '../../accounts/codes';
-import { givePass, hasPass, knowNetwork, takePass } from '../../accounts/passes';
+import { deviceId } from '../../accounts/devices';
+import { givePass, hasPass, knowOrigin, takePass, type Origin } from '../../accounts/passes';
 import { trySignIn } from '../../accounts/passwords';
 import {
   endSession,
@@ -25,7 +26,6 @@ import { reasonText } from '../../reasons';
 import { reopenCaptcha } from '../captcha';
 
 const text = Type.String({ maxLength: 254 });
-const deviceId = Type.Optional(Type.String({ maxLength: 200 }));
 
 function banned({ blacklistReason }: User, data: object): Refusal {
   if (blacklistReason === reasonText('notActivated')) {
@@ -52,10 +52,10 @@ async function refuseBlocked(call: Call, user: User): Promise<void> {
   });
 }
 
-async function signIn(call: Call, known: User, device?: string, code = 0) {
-  const { user, token } = await openSession(call, known, device);
+async function signIn(call: Call & Origin, known: User, code = 0) {
+  const { user, token } = await openSession(call, known, call.deviceId);
   await givePass(call, 'signIn', user._id);
-  await knowNetwork(call, user);
+  await knowOrigin(call, user);
   return done({ data: record(user), token }, code);
 }
 
@@ -91,7 +91,7 @@ export const signInActions = {
       if (isKnown) await refuseBlocked(call, user);
       await takePass(call, 'address', address.value);
       await dropCode(call, address);
-      return signIn(call, user, deviceId, isKnown ? 2 : 0);
+      return signIn({ ...call, deviceId }, user, isKnown ? 2 : 0);
     },
   }),
 
@@ -103,11 +103,11 @@ export const signInActions = {
         throw new Refusal(400, 'captchaMissing');
       }
       const user = await findUser(call.db, userId);
-      if (!(await trySignIn(call, userId, user, password)) || !user) {
+      if (!(await trySignIn({ ...call, deviceId }, userId, user, password)) || !user) {
         throw new Refusal(401, 'signInWrong');
       }
       await refuseBlocked(call, user);
-      return signIn(call, user, deviceId);
+      return signIn({ ...call, deviceId }, user);
     },
   }),
 
