@@ -30,7 +30,9 @@ it('a row never stands for a file that isn’t there, nor a file for a deleted a
   await writeFile(join(uploadsDir, 'taken'), '');
   await expect(store('taken/a.png', null)).rejects.toThrow();
   expect(await rowsIn('taken')).toBe(0);
-  await expect(store('deserted/a.png', 'nobody')).rejects.toMatchObject({ reason: 'sessionExpired' });
+  await expect(store('deserted/a.png', 'nobody')).rejects.toMatchObject({
+    reason: 'sessionExpired',
+  });
   expect(await readdir(join(uploadsDir, 'deserted'))).toEqual([]);
 });
 
