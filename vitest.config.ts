@@ -16,7 +16,7 @@ export default mergeConfig(
           test: {
             name: 'all',
             include: ['{scripts,src,server,words}/**/*.test.ts'],
-            exclude: ['server/twoServers.test.ts'],
+            exclude: ['server/{twoServers,moveAccounts}.test.ts'],
           },
         },
         {

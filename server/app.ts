@@ -1,6 +1,6 @@
 import fastifyStatic from '@fastify/static';
 import Fastify, { type FastifyError, type FastifyInstance } from 'fastify';
-import { join, resolve } from 'node:path';
+import { resolve } from 'node:path';
 import { Refusal, toRefusal } from './answer';
 import { createSender } from './accounts/sender';
 import type { Backend } from './backend';
@@ -9,6 +9,7 @@ import { createCaptcha } from './captcha/captcha';
 import { openDatabase, sweep } from './database';
 import { compressTexts } from './files/compress';
 import { serveContent, serveWeb } from './files/store';
+import { uploadsIn } from './files/storeFile';
 import { serveUploads } from './files/uploads';
 import { LARGEST_CALL } from './longCalls/admission';
 import { speakHere } from './speech/speaker';
@@ -50,7 +51,7 @@ async function openBackend(app: FastifyInstance, options: AppOptions): Promise<B
     peoplePerNetwork,
     databaseUrl,
     dataDir,
-    uploadsDir: join(dataDir, 'files'),
+    uploadsDir: uploadsIn(dataDir),
     contentDir,
   };
 }

@@ -1,8 +1,9 @@
 import { Kysely } from 'kysely';
 import Database from 'libsql';
+import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { SQLITE } from './idioms';
-import { LocalDialect } from './localDriver';
+import { isBusy, LocalDialect } from './localDriver';
 import type { Db, Tables } from './tables';
 import { stepsFrom, VERSIONS } from './versions';
 
@@ -20,20 +21,38 @@ function bringUpToDate(database: Database.Database): void {
   database.exec('commit');
 }
 
+const placeIn = (dataDir: string): string => join(dataDir, 'tarmelo.db');
+
+function open(dataDir: string): Database.Database {
+  const database = new Database(placeIn(dataDir));
+  database.pragma('busy_timeout = 5000');
+  return database;
+}
+
 /** The database that is a file of a folder. */
 export function openFile(dataDir: string): Db {
-  const path = join(dataDir, 'tarmelo.db');
-  const open = () => {
-    const database = new Database(path);
-    database.pragma('busy_timeout = 5000');
-    return database;
-  };
-  const writer = open();
+  const writer = open(dataDir);
   writer.pragma('journal_mode = WAL');
   writer.pragma('foreign_keys = ON');
   bringUpToDate(writer);
   // From here on, the dialect waits for other programs and for the disk, and holds up nobody.
   writer.pragma('busy_timeout = 0');
   writer.pragma('synchronous = NORMAL');
-  return new Kysely<Tables>({ dialect: new LocalDialect(open(), writer, `${path}-wal`) });
+  const log = `${placeIn(dataDir)}-wal`;
+  return new Kysely<Tables>({ dialect: new LocalDialect(open(dataDir), writer, log) });
+}
+
+/** The file for one program alone: no other one has it open, or can open it before this one ends. */
+export function openFileAlone(dataDir: string): Database.Database {
+  const place = placeIn(dataDir);
+  if (!existsSync(place)) throw new Error(`There is no ${place}. Check TARMELO_DATA.`);
+  const database = open(dataDir);
+  try {
+    database.pragma('locking_mode = exclusive');
+    bringUpToDate(database);
+    return database;
+  } catch (error) {
+    database.close();
+    throw isBusy(error) ? new Error(`${place} is in use. Stop the server first.`) : error;
+  }
 }

@@ -13,7 +13,7 @@ import { promisify } from 'node:util';
 const PAUSE = 5;
 const LONGEST_WAIT = 15_000;
 
-const isBusy = (error: unknown): boolean =>
+export const isBusy = (error: unknown): boolean =>
   String((error as { code?: unknown }).code).startsWith('SQLITE_BUSY');
 
 function run<Row>(database: Database.Database, { sql, parameters }: CompiledQuery) {

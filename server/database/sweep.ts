@@ -3,6 +3,8 @@ import type { Db } from './tables';
 
 const SHORT_LIVED = ['codes', 'captchas'] as const;
 const LONG_LIVED = ['sessions', 'passes'] as const;
+/** The tables in which nothing stays for good. */
+export const FLEETING = [...SHORT_LIVED, ...LONG_LIVED, 'attempts'] as const;
 
 /** Each sweep leaves its time among the attempts. */
 const SWEPT = 'sweep';

@@ -5,8 +5,11 @@ import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 import { isOvertaken } from '../overtaken';
 
+/** Where the uploads lie, beside a database that is a file. */
+export const uploadsIn = (dataDir: string): string => join(dataDir, 'files');
+
 /** Files on their way; no address leads into a folder whose name begins with a dot. */
-const INCOMING = '.incoming';
+export const INCOMING = '.incoming';
 
 type Content = Iterable<Buffer> | AsyncIterable<Buffer>;
 type Storage = Pick<Backend, 'db' | 'uploadsDir'>;

@@ -1,19 +1,19 @@
 import { sql, type Expression, type ExpressionBuilder } from 'kysely';
-import { opendir, readdir, rm, stat } from 'node:fs/promises';
+import { rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
 import type { Backend } from '../backend';
 import type { Db, Tables } from '../database';
 import { idiomOf } from '../database/idioms';
 import { DAY } from '../time';
-import { isStored, removeFile } from './storeFile';
+import { claimFolder } from './folderMark';
+import { count, foldersIn, lookUp, PART } from './folders';
+import { INCOMING, isStored, removeFile } from './storeFile';
 
 type Storage = Pick<Backend, 'db' | 'uploadsDir' | 'now'>;
 
 /** A file is uploaded before the call that names it, and that one may wait for a network. */
 const KEPT = 3 * DAY;
-/** Other callers get their turn between two parts. */
-const PART = 500;
 
 type Files = ExpressionBuilder<Tables, 'files'>;
 type Uses = Expression<unknown>;
@@ -46,11 +46,15 @@ const USES: Record<string, ((db: Db, files: Files) => Uses) | null> = {
   speech: null,
 };
 
-/** Uploads that nobody has named, or names any longer; a killed server may have left only the row. */
-async function sweepRows(storage: Storage, folder: string) {
+/**
+ * Uploads that nobody has named, or names any longer; a killed server may have left only the row.
+ * Tells how many went.
+ */
+async function sweepRows(storage: Storage, folder: string): Promise<number> {
   const { db, now } = storage;
   const uses = USES[folder];
   const keptSince = uses ? now() - KEPT : 0;
+  let removed = 0;
   let last: string | undefined = `${folder}/`;
   while (last) {
     const part = await db
@@ -63,40 +67,53 @@ async function sweepRows(storage: Storage, folder: string) {
       .limit(PART)
       .execute();
     for (const { path, time, isUsed } of part) {
-      if (isUsed) continue;
-      if (time < keptSince || !(await isStored(storage, path))) await removeFile(storage, path);
+      if (isUsed || (time >= keptSince && (await isStored(storage, path)))) continue;
+      await removeFile(storage, path);
+      removed++;
     }
     last = part.at(-1)?.path;
     await setImmediate();
   }
+  return removed;
 }
 
-/** Removes those of the paths that have no row, and haven't got one for long. */
-async function removeUnknown({ db, uploadsDir, now }: Storage, paths: string[]): Promise<void> {
-  if (paths.length === 0) return;
-  const rows = await db.selectFrom('files').select('path').where('path', 'in', paths).execute();
-  const known = new Set(rows.map(({ path }) => path));
-  for (const path of paths.filter((path) => !known.has(path))) {
-    const place = join(uploadsDir, path);
-    const { mtimeMs } = await stat(place).catch(() => ({ mtimeMs: Infinity }));
-    if (mtimeMs < now() - KEPT) await rm(place, { force: true });
-  }
-}
-
-/** Removes the files that nothing refers to any longer, and rows whose file was never stored. */
-export async function sweepFiles(storage: Storage): Promise<void> {
-  const { uploadsDir } = storage;
-  for (const folder of Object.keys(USES)) await sweepRows(storage, folder);
-
-  const folders = await readdir(uploadsDir, { withFileTypes: true }).catch(() => []);
-  for (const { name: folder } of folders.filter((entry) => entry.isDirectory())) {
-    let part: string[] = [];
-    for await (const { name } of await opendir(join(uploadsDir, folder))) {
-      part.push(`${folder}/${name}`);
-      if (part.length < PART) continue;
-      await removeUnknown(storage, part);
-      part = [];
+/** Removes files without a row that haven't got one for long, and tells how many. */
+async function sweepUnknown(storage: Storage, folder: string): Promise<number> {
+  const { uploadsDir, now } = storage;
+  let removed = 0;
+  for await (const { unknown } of lookUp(storage, folder)) {
+    for (const place of unknown.map((path) => join(uploadsDir, path))) {
+      const { mtimeMs } = await stat(place).catch(() => ({ mtimeMs: Infinity }));
+      if (mtimeMs >= now() - KEPT) continue;
+      await rm(place, { force: true });
+      removed++;
     }
-    await removeUnknown(storage, part);
   }
+  return removed;
+}
+
+/**
+ * Removes the files that nothing refers to any longer, and rows whose file was never stored. Tells
+ * for the log what it took and what it left alone.
+ */
+export async function sweepFiles(storage: Storage): Promise<string[]> {
+  const { uploadsDir } = storage;
+  const complaint = await claimFolder(storage);
+  if (complaint) return [complaint];
+
+  const told: string[] = [];
+  let removed = 0;
+  for (const folder of Object.keys(USES)) removed += await sweepRows(storage, folder);
+  for (const folder of await foldersIn(uploadsDir)) {
+    const { all, unknown } = await count(lookUp(storage, folder));
+    // A killed server leaves a few. So many were somebody's, whatever has become of their rows.
+    if (unknown > all / 2 && folder !== INCOMING) {
+      told.push(
+        `${join(uploadsDir, folder)} holds ${unknown} files that the database doesn't know, more ` +
+          "than it knows. They stay; move them away if they aren't needed.",
+      );
+    } else if (unknown) removed += await sweepUnknown(storage, folder);
+  }
+  if (removed) told.unshift(`Removed ${removed} uploads that nothing refers to any longer.`);
+  return told;
 }

@@ -8,6 +8,7 @@ import { findCaller } from '../accounts/sessions';
 import type { Backend } from '../backend';
 import { readCaller, type CallRequest } from '../dispatch';
 import { DAY, HOUR } from '../time';
+import { claimFolder } from './folderMark';
 import { COUNT_PIXELS } from './pictureSize';
 import { OWN_CACHING, pathBelow } from './store';
 import { storeFile } from './storeFile';
@@ -173,16 +174,20 @@ const keep = (backend: Backend, upload: Upload, request: IncomingMessage): Promi
 };
 
 /** An hour after the start, and then each day. */
-function sweepDaily(app: FastifyInstance, backend: Backend): void {
+async function sweepDaily(app: FastifyInstance, backend: Backend): Promise<void> {
+  // Before anybody uploads: by then it is plain whose files lie there.
+  const complaint = await claimFolder(backend).catch((error: Error) => error);
+  if (complaint) console.error(complaint);
   let hours = 0;
   const sweeping = setInterval(() => {
-    if (hours++ % 24 === 0) sweepFiles(backend).catch(console.error);
+    if (hours++ % 24 > 0) return;
+    sweepFiles(backend).then((told) => told.forEach((line) => console.log(line)), console.error);
   }, HOUR).unref();
   app.addHook('onClose', async () => clearInterval(sweeping));
 }
 
 export async function serveUploads(app: FastifyInstance, backend: Backend): Promise<void> {
-  sweepDaily(app, backend);
+  await sweepDaily(app, backend);
   await app.register(async (scope) => {
     const uploads = new Uploads();
     scope.removeAllContentTypeParsers();

@@ -1,0 +1,70 @@
+import { mkdir, readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { randomHex } from '../accounts/secrets';
+import type { Backend } from '../backend';
+import type { Db } from '../database';
+import { count, foldersIn, lookUp, PART } from './folders';
+import { INCOMING } from './storeFile';
+
+type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
+
+const NAME = 'uploads';
+
+/** The random mark by which the database knows its folder of uploads; the first server makes it. */
+async function markOf(db: Db): Promise<string> {
+  await db
+    .insertInto('marks')
+    .values({ name: NAME, mark: randomHex(16) })
+    .onConflict((conflict) => conflict.doNothing())
+    .execute();
+  const mark = db.selectFrom('marks').select('mark').where('name', '=', NAME);
+  return (await mark.executeTakeFirstOrThrow()).mark;
+}
+
+const placeIn = (uploadsDir: string): string => join(uploadsDir, '.mark');
+
+async function markFolder({ db, uploadsDir }: Storage): Promise<void> {
+  await mkdir(uploadsDir, { recursive: true });
+  await writeFile(placeIn(uploadsDir), await markOf(db), { flush: true });
+}
+
+/** Gives both a new mark: whichever database had the folder before has lost it. */
+export async function takeOver(storage: Storage): Promise<void> {
+  await storage.db.deleteFrom('marks').where('name', '=', NAME).execute();
+  await markFolder(storage);
+}
+
+/** Whether the database names most files that lie there; a part of each folder speaks for it. */
+async function isKnown(storage: Storage): Promise<boolean> {
+  let [all, unknown] = [0, 0];
+  for (const folder of await foldersIn(storage.uploadsDir)) {
+    if (folder === INCOMING) continue;
+    const part = await count(lookUp(storage, folder), PART);
+    all += part.all;
+    unknown += part.unknown;
+  }
+  if (all) return unknown <= all / 2;
+  // Where files should lie and there are none, a disk may be missing.
+  return !(await storage.db.selectFrom('files').select('path').limit(1).executeTakeFirst());
+}
+
+/**
+ * Makes sure that the uploads lying there are this database's, before any is removed; else it says
+ * why not, for the log. A folder without a mark gets one if its files fit.
+ */
+export async function claimFolder(storage: Storage): Promise<string | undefined> {
+  const { db, uploadsDir } = storage;
+  const place = placeIn(uploadsDir);
+  const found = await readFile(place, 'utf8').catch(() => '');
+  if (found === (await markOf(db))) return undefined;
+  if (!found && (await isKnown(storage))) {
+    await markFolder(storage);
+    return undefined;
+  }
+  return (
+    `The uploads in ${uploadsDir} aren't those of this database, so none of them is removed. ` +
+    'Check TARMELO_DATABASE_URL, TARMELO_DATA and its disk; accounts come from the file to ' +
+    'PostgreSQL with "npm run move-accounts".' +
+    (found && ` If all is right, delete ${place} and start the server again.`)
+  );
+}

@@ -1,0 +1,41 @@
+import { opendir, readdir } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { Backend } from '../backend';
+import { groupsOf } from '../groupsOf';
+
+type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
+
+/** Other callers get their turn between two parts. */
+export const PART = 500;
+
+/** The folders that hold the uploads. */
+export async function foldersIn(uploadsDir: string): Promise<string[]> {
+  const entries = await readdir(uploadsDir, { withFileTypes: true }).catch(() => []);
+  return entries.filter((entry) => entry.isDirectory()).map(({ name }) => name);
+}
+
+interface Part {
+  paths: string[];
+  /** Those of them that have no row. */
+  unknown: string[];
+}
+
+/** Looks for the files of a folder in the database, part by part. */
+export async function* lookUp({ db, uploadsDir }: Storage, folder: string): AsyncGenerator<Part> {
+  for await (const entries of groupsOf(await opendir(join(uploadsDir, folder)), PART)) {
+    const paths = entries.map(({ name }) => `${folder}/${name}`);
+    const rows = await db.selectFrom('files').select('path').where('path', 'in', paths).execute();
+    const known = new Set(rows.map(({ path }) => path));
+    yield { paths, unknown: paths.filter((path) => !known.has(path)) };
+  }
+}
+
+export async function count(parts: AsyncIterable<Part>, most = Infinity) {
+  const counts = { all: 0, unknown: 0 };
+  for await (const { paths, unknown } of parts) {
+    counts.all += paths.length;
+    counts.unknown += unknown.length;
+    if (counts.all >= most) break;
+  }
+  return counts;
+}
