@@ -179,8 +179,9 @@ test('a sound outlives a reload, in its project, and is never called safe when i
   const member = await signInMember(server);
   const ask = (action: string, data: object) =>
     member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
-  const create = async () => (await ask('createLanguage', { languageInfo: FORM })).data.id;
-  const [shown, other] = [await create(), await create()];
+  const create = async (remark: string) =>
+    (await ask('createLanguage', { languageInfo: { ...FORM, remark } })).data.id;
+  const [shown, other] = [await create('here'), await create('elsewhere')];
   const handOver = (id: string) =>
     page.evaluate((info) => localStorage.setItem('languageInfo', JSON.stringify(info)), {
       id,
