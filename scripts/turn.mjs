@@ -9,7 +9,9 @@ import { join } from 'node:path';
 function meetingPlace() {
   const folder = `${process.getuid?.()} ${process.cwd()}`;
   const name = `tarmelo-${createHash('sha256').update(folder).digest('hex').slice(0, 16)}`;
-  return process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : join(tmpdir(), name);
+  if (process.platform === 'win32') return `\\\\.\\pipe\\${name}`;
+  // Such a name goes with its process; a file may outlive it.
+  return process.platform === 'linux' ? `\0${name}` : join(tmpdir(), name);
 }
 
 const untilItEnds = (place) =>

@@ -55,7 +55,9 @@ async function takeEmpty(target: Transaction<Tables>, tables: string[]): Promise
   for (const table of tables) {
     const { rows } = await sql`select 1 from ${sql.table(table)} limit 1`.execute(target);
     if (rows.length) {
-      throw new Error(`The new database isn't empty: there are ${table} in it. Nothing was moved.`);
+      throw new Error(
+        `The new database isn't empty: there are ${table} in it. Nothing was moved; take another one.`,
+      );
     }
   }
 }

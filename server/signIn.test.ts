@@ -82,6 +82,15 @@ describe('sign-in by code', () => {
     expect(await new TestDevice(server).verify(phone, code)).toMatchObject({ code: 200 });
   });
 
+  it('keeps the code that somebody has had sent, whoever asks for another one', async () => {
+    const [phone, stranger] = [newPhone(), new TestDevice(server)];
+    const code = await device.receiveCode(phone);
+    time += MINUTE;
+    const newer = await stranger.receiveCode(phone);
+    expect(await new TestDevice(server).verify(phone, newer)).toMatchObject({ code: 200 });
+    expect(await device.verify(phone, code)).toMatchObject({ code: 200 });
+  });
+
   it('leaves who had a code sent his tries, whatever strangers and neighbours guess', async () => {
     const phone = newPhone();
     const code = await device.receiveCode(phone);
@@ -148,7 +157,10 @@ describe('sign-in by code', () => {
     time += MINUTE;
     await expect(pupil().receiveCode(newPhone())).rejects.toThrow('过于频繁');
     await owner.receiveCode('owner@example.com');
-    await pupil().receiveCode(phone);
+    // Who has only the network in common learns of no account.
+    await expect(pupil().receiveCode(phone)).rejects.toThrow('过于频繁');
+    owner.token = '';
+    await owner.receiveCode(phone);
     time += HOUR;
     await pupil().receiveCode(newPhone());
   });
@@ -188,12 +200,14 @@ describe('sign-in by code', () => {
     for (const number of [newPhone(), phone]) {
       await expect(stranger().receiveCode(number)).rejects.toThrow('短信');
     }
-    for (let sent = 0; sent < 2; sent++) await member.receiveCode(newPhone());
-    await expect(member.receiveCode(newPhone())).rejects.toThrow('短信');
-
     const { deviceId, ip } = owner;
-    await Object.assign(stranger(), { deviceId }).receiveCode(phone);
+    await member.receiveCode(newPhone());
     await Object.assign(stranger(), { ip }).receiveCode(phone);
+    await expect(member.receiveCode(newPhone())).rejects.toThrow('短信');
+    await Object.assign(stranger(), { deviceId }).receiveCode(phone);
+    now += MINUTE;
+    await Object.assign(stranger(), { deviceId }).receiveCode(phone);
+    now += MINUTE;
     await expect(owner.receiveCode(phone), 'all are sent').rejects.toThrow('短信');
     await small.stop();
   });
@@ -263,6 +277,35 @@ describe('sign-in with a password', () => {
     expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
   });
 
+  it('bounds what all devices together can ask and guess where an account was signed in', async () => {
+    const [address, owner] = ['mogao@example.com', new TestDevice(server)];
+    const { data } = await owner.signIn(address);
+    await owner.user('setPassword', { newPassword: password });
+    const made = Array.from({ length: 4 }, () => new TestDevice(server));
+    for (const device of made) await device.signInWithPassword(data.id, password);
+    let sent = 0;
+    for (const device of made) {
+      device.token = '';
+      for (let asked = 0; asked < 10; asked++) {
+        time += MINUTE;
+        await device.receiveCode(address).then(
+          () => sent++,
+          () => undefined,
+        );
+      }
+    }
+    expect(sent).toBe(30);
+
+    await owner.signInWithPassword(data.id, password);
+    const newPassword = `${password} new`;
+    const changed = await owner.user('setPassword', { currentPassword: password, newPassword });
+    expect(changed).toMatchObject({ code: 0 });
+    time += MINUTE;
+    const asStrangers = made.map((device) => device.receiveCode(address));
+    const sentToOne = (await Promise.allSettled(asStrangers)).map(({ status }) => status).sort();
+    expect(sentToOne).toEqual(['fulfilled', 'rejected', 'rejected', 'rejected']);
+  });
+
   it('stays open to its owner where he signed in before, whatever strangers try', async () => {
     const phone = newPhone();
     const owner = new TestDevice(server);
@@ -283,6 +326,7 @@ describe('sign-in with a password', () => {
       expect(await returning.signInWithPassword(data.id, password)).toMatchObject({ code: 0 });
       returning.token = '';
       await returning.receiveCode(phone);
+      time += MINUTE;
     }
   });
 

@@ -17,6 +17,9 @@ try {
       console.log(`${name ?? '(deleted account)'}  ${time}  ${count} added, ${some.join(', ')}`);
     }
   }
+} catch (error) {
+  console.error((error as Error).message);
+  process.exitCode = 1;
 } finally {
   await db.destroy();
 }

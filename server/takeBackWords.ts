@@ -8,13 +8,15 @@ const A_DAY = /^\d{4}-\d\d-\d\d$/;
  * a day; gives how many. Whoever sends them again doesn't bring them back.
  */
 export async function takeBackWords(db: Db, whoOrSince: string): Promise<number> {
+  const since = A_DAY.test(whoOrSince) ? Date.parse(`${whoOrSince}T00:00`) : undefined;
+  if (Number.isNaN(since)) throw new Error(`There is no day ${whoOrSince}.`);
   const user = await findUser(db, whoOrSince);
   const { numUpdatedRows } = await db
     .updateTable('sinicizations')
     .set({ takenBack: 1 })
     .where('takenBack', '=', 0)
     .where((where) => {
-      if (A_DAY.test(whoOrSince)) return where('time', '>=', Date.parse(`${whoOrSince}T00:00`));
+      if (since !== undefined) return where('time', '>=', since);
       return user ? where('user', '=', user._id) : where('guest', '=', whoOrSince);
     })
     .executeTakeFirstOrThrow();

@@ -206,7 +206,7 @@ it('keeps out what an operator takes back, whoever sends it again', async () => 
   expect(earlier).toMatchObject({ count: 1, some: ['water: 客'] });
   expect(await takeBackWords(db, String(latest?.name))).toBe(2);
   expect([await ask(), await ask(beside)]).toEqual([before, before]);
-  expect(await save(member, gibberish)).toMatchObject({ code: 0 });
+  expect(await save(member, gibberish)).toMatchObject({ code: 403, refused: { length: 2 } });
   expect(await ask()).toEqual(before);
 
   // Words outlive their account, and go with their day.
@@ -218,6 +218,7 @@ it('keeps out what an operator takes back, whoever sends it again', async () => 
   expect((await ask()).written).toEqual(['沃特 / 客', '员']);
   expect((await latestAdders(db))[0]).toMatchObject({ name: null, count: 1 });
   expect(await takeBackWords(db, '2024-05-02')).toBe(1);
+  await expect(takeBackWords(db, '2024-13-45')).rejects.toThrow('no day');
   expect(await ask()).toEqual(before);
   await db.destroy();
   await beside.stop();

@@ -1,17 +1,16 @@
 import type { Backend } from '../backend';
-import type { User } from '../database';
+import type { Session, User } from '../database';
 import { DAY, MINUTE } from '../time';
 import { deviceKey } from './devices';
 import { randomHex } from './secrets';
 
 /**
- * A pass is the memory that a client has proved something: that it solved a captcha, had a code
- * sent, reads the messages of an address or of its account, signed in, or may take back a deletion.
- * It links calls that carry no link. Devices and networks hold passes too.
+ * A pass is the memory that a client has proved something: that it solved a captcha, reads the
+ * messages of an address or of its account, signed in, or may take back a deletion. It links calls
+ * that carry no link. Devices and networks hold passes too.
  */
 const LIFETIME = {
   captcha: 2 * MINUTE,
-  code: 10 * MINUTE,
   address: 10 * MINUTE,
   signIn: 10 * MINUTE,
   undelete: 10 * MINUTE,
@@ -86,16 +85,29 @@ export const isKnownNetwork = (call: Origin, user: User | undefined): Promise<bo
   // Looks also where there is no account, so that the time it takes tells nothing.
   hasPass({ ...call, client: call.ip }, 'network', user?._id ?? '');
 
-/**
- * What limits count the owner of an account by, so that strangers can't use up what is his: the
- * account where he is signed in, else the device or the network where he was. Undefined for
- * strangers.
- */
-export async function ownerKey(call: Origin, user: User | undefined): Promise<string | undefined> {
-  if (user && user._id === call.user?._id) return user._id;
-  const device = deviceKey(call.deviceId) ?? '';
-  if (await hasPass({ ...call, client: device }, 'device', user?._id ?? '')) return device;
-  return (await isKnownNetwork(call, user)) ? call.ip : undefined;
+/** Ends what other devices and networks are known for, where a former password may have opened the account. */
+export async function forgetOtherOrigins(
+  { db, ip }: Origin,
+  { user, device }: Pick<Session, 'user' | 'device'>,
+): Promise<void> {
+  await db
+    .deleteFrom('passes')
+    .where('subject', '=', user)
+    .where('kind', 'in', ['network', 'device'])
+    .where('client', 'not in', [ip, device])
+    .execute();
+}
+
+/** Where somebody has signed in, strangers are fewer. */
+export const isSignInPlace = async (call: Origin): Promise<boolean> =>
+  !!(await subjectOf({ ...call, client: call.ip }, 'network'));
+
+/** Whether a call comes from the account itself, or from a device where it was signed in. */
+export async function isOwner(call: Origin, user: User | undefined): Promise<boolean> {
+  // Looks also where there is no account, so that the time it takes tells nothing.
+  const client = deviceKey(call.deviceId) ?? '';
+  const isKnownDevice = await hasPass({ ...call, client }, 'device', user?._id ?? '');
+  return !!user && (isKnownDevice || user._id === call.user?._id);
 }
 
 /** The device that a call comes from, if any account was signed in there. */

@@ -29,7 +29,7 @@ it('a new password stops whatever is under way with the old one', async () => {
   const open = async () => {
     const caller = await findCaller(backend, (await openSession(backend, old, 'phone')).token);
     if (caller.state !== 'good') throw new Error('The session should be open');
-    return { ...backend, ...caller };
+    return { ...backend, ...caller, client: 'client', ip: '1.1.1.1' };
   };
   const [owner, thief] = [await open(), await open()];
   await changePassword(owner, 'new password');

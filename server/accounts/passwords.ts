@@ -2,8 +2,9 @@ import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 import { alone, type Session, type User } from '../database';
 import { DAY, MINUTE } from '../time';
+import { deviceKey } from './devices';
 import { countAttempt, type Limit } from './limits';
-import { ownerKey, type Origin } from './passes';
+import { forgetOtherOrigins, isKnownNetwork, isOwner, type Origin } from './passes';
 import { hashPassword, isPassword } from './secrets';
 import { endOtherSessions, isOpen } from './sessions';
 import { changeUser } from './users';
@@ -47,17 +48,24 @@ export async function trySignIn(
 ): Promise<boolean> {
   const account = user?._id ?? userId;
   const within = 15 * MINUTE;
-  const owner = await ownerKey(call, user);
+  const isOwn = await isOwner(call, user);
+  const isKnownHere = isOwn || (await isKnownNetwork(call, user));
+  const from = (isOwn && deviceKey(call.deviceId)) || call.ip;
   // The owner can still sign in by code, or where he did before.
   const ofStrangers: Limit[] = [
     { key: `password from ${call.ip}`, most: call.peoplePerNetwork, within },
-    // From many networks.
-    { key: `password of ${account}`, most: 50, within: DAY, reason: 'passwordLocked' },
   ];
   return tryPassword(call, account, password, user?.passwordHash, [
     // What was typed comes last, so that it can't pass for another key.
-    { key: `password from ${owner ?? call.ip} of ${account}`, most: 10, within },
-    ...(owner ? [] : ofStrangers),
+    { key: `password from ${from} of ${account}`, most: 10, within },
+    ...(isKnownHere ? [] : ofStrangers),
+    // From many networks, or from devices that anybody can make up.
+    {
+      key: `password ${isKnownHere ? 'where known' : 'elsewhere'} of ${account}`,
+      most: 50,
+      within: DAY,
+      reason: 'passwordLocked',
+    },
   ]);
 }
 
@@ -75,7 +83,7 @@ export const hashOwnPassword = ({ user }: { user: User }, password: string): Pro
 
 /** Ends all other sessions; one that was itself ended meanwhile changes nothing. */
 export async function changePassword(
-  call: Backend & { user: User; session: Session },
+  call: Origin & { user: User; session: Session },
   password: string,
 ): Promise<void> {
   const { user, session } = call;
@@ -85,5 +93,6 @@ export async function changePassword(
     if (!(await isOpen(within, session))) throw new Refusal(401, 'sessionExpired');
     await changeUser(within, user, { passwordHash });
     await endOtherSessions(within, session);
+    await forgetOtherOrigins(within, session);
   });
 }

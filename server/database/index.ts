@@ -33,8 +33,10 @@ export function alone<T>(
   // In a file only one writes at a time.
   if (!isPostgres(db)) return transaction.execute(run);
   return transaction.setIsolationLevel('read committed').execute(async (trx) => {
+    // Who waits long begins anew, and lets those pass who wait for something else.
     await sql`select pg_advisory_xact_lock(hashtextextended(name, 0))
-      from (select unnest(${names}::text[]) as name order by 1) as names`.execute(trx);
+      from (select unnest(${names}::text[]) as name order by 1) as names,
+        set_config('lock_timeout', '2s', true)`.execute(trx);
     return run(trx);
   });
 }

@@ -12,16 +12,20 @@ for (const type of Object.values(NUMBERS)) pg.types.setTypeParser(type, Number);
 
 const codeOf = (error: unknown): string => String((error as { code?: unknown }).code);
 
-/** What fails because somebody else wrote at the same time goes well when it is done again. */
-const CONFLICTS = new Set(['40001', '40P01']);
-const MOST_TRIES = 20;
+/**
+ * What fails because somebody else wrote at the same time, or held a lock for long, goes well when it
+ * is done again.
+ */
+const CONFLICTS = new Set(['40001', '40P01', '55P03']);
+const LONGEST_TRYING = 30_000;
 
 async function repeat<T>(run: () => Promise<T>): Promise<T> {
+  const giveUpAt = performance.now() + LONGEST_TRYING;
   for (let attempt = 1; ; attempt++) {
     try {
       return await run();
     } catch (error) {
-      if (!CONFLICTS.has(codeOf(error)) || attempt === MOST_TRIES) throw error;
+      if (!CONFLICTS.has(codeOf(error)) || performance.now() > giveUpAt) throw error;
       await setTimeout(Math.random() * 10 * attempt);
     }
   }

@@ -38,6 +38,8 @@ export interface Tables {
   };
   codes: {
     address: string;
+    /** Who had it sent: an account, a device or a running app. */
+    asker: string;
     codeHash: string;
     sentAt: number;
     expiresAt: number;

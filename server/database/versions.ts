@@ -247,6 +247,16 @@ export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
     schema.alterTable('sinicizations').addColumn('time', integer, startsAs(0)),
     schema.alterTable('sinicizations').addColumn('takenBack', integer, startsAs(0)),
     schema.createIndex('sinicizationsOfUser').on('sinicizations').column('user'),
+    // Each has a code of his own; those that were sent end soon anyway.
+    schema.dropTable('codes'),
+    createTable('codes')
+      .addColumn('address', 'text', filled)
+      .addColumn('asker', 'text', filled)
+      .addColumn('codeHash', 'text', filled)
+      .addColumn('sentAt', integer, filled)
+      .addColumn('expiresAt', integer, filled)
+      .addColumn('wrong', integer, startsAs(0))
+      .addPrimaryKeyConstraint('codes_pkey', ['address', 'asker']),
     createTable('marks').addColumn('name', 'text', key).addColumn('mark', 'text', filled),
   ],
 ];

@@ -1,4 +1,4 @@
-import { mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
+import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it } from 'vitest';
@@ -53,7 +53,7 @@ it('only the database that the uploads belong to removes any, whichever others c
   const tried = await another();
   expect(await claimFolder({ db: tried, uploadsDir })).toContain('npm run move-accounts');
   for (const name of ['e', 'f', 'g', 'h', 'i']) await store(tried, name);
-  expect(await sweepLater(tried)).toEqual([expect.stringContaining(`delete ${uploadsDir}`)]);
+  expect(await sweepLater(tried)).toEqual([expect.stringContaining(`into ${uploadsDir}`)]);
   expect(await glyphs()).toHaveLength(9);
 
   for (const name of ['e', 'f', 'g', 'h', 'i']) await rm(join(uploadsDir, `hanzi/${name}.svg`));
@@ -67,8 +67,19 @@ it('uploads without a mark go to the database that names them, and to no empty o
   await store(own, 'a');
   const tried = await another();
   expect(await sweepLater(tried)).toHaveLength(1);
+  for (const name of ['b', 'c', 'd']) await store(tried, name);
+  const [complaint = ''] = await sweepLater(tried);
+  expect(await glyphs()).toHaveLength(4);
+  for (const name of ['b', 'c', 'd']) await rm(join(uploadsDir, `hanzi/${name}.svg`));
   expect(await sweepLater(own)).toEqual([]);
-  expect(await claimFolder({ db: tried, uploadsDir })).toContain('delete');
+  expect(await claimFolder({ db: tried, uploadsDir })).toBe(complaint);
+
+  // As the log says, where an operator knows better.
+  const [, mark = '', place = ''] = /write (\S+) into (\S+)\.$/.exec(complaint) ?? [];
+  const ownMark = await readFile(place, 'utf8');
+  await writeFile(place, `${mark}\n`);
+  expect(await claimFolder({ db: tried, uploadsDir })).toBeUndefined();
+  await writeFile(place, ownMark);
 
   // A disk that is missing leaves an empty folder.
   await rm(uploadsDir, { recursive: true });

@@ -9,6 +9,8 @@ import { INCOMING } from './storeFile';
 type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
 
 const NAME = 'uploads';
+/** Under this name the database remembers a folder that was another's. */
+const REFUSED = 'uploads of another';
 
 /** The random mark by which the database knows its folder of uploads; the first server makes it. */
 async function markOf(db: Db): Promise<string> {
@@ -48,6 +50,21 @@ async function isKnown(storage: Storage): Promise<boolean> {
   return !(await storage.db.selectFrom('files').select('path').limit(1).executeTakeFirst());
 }
 
+/** Whether the folder is to have this database's mark. What was once another's stays so. */
+async function mayTake(storage: Storage): Promise<boolean> {
+  const { db, uploadsDir } = storage;
+  const refused = db.selectFrom('marks').select('mark').where('name', '=', REFUSED);
+  if ((await refused.executeTakeFirst())?.mark === uploadsDir) return false;
+  if (await isKnown(storage)) return true;
+  const row = { name: REFUSED, mark: uploadsDir };
+  await db
+    .insertInto('marks')
+    .values(row)
+    .onConflict((conflict) => conflict.column('name').doUpdateSet(row))
+    .execute();
+  return false;
+}
+
 /**
  * Makes sure that the uploads lying there are this database's, before any is removed; else it says
  * why not, for the log. A folder without a mark gets one if its files fit.
@@ -55,16 +72,16 @@ async function isKnown(storage: Storage): Promise<boolean> {
 export async function claimFolder(storage: Storage): Promise<string | undefined> {
   const { db, uploadsDir } = storage;
   const place = placeIn(uploadsDir);
-  const found = await readFile(place, 'utf8').catch(() => '');
-  if (found === (await markOf(db))) return undefined;
-  if (!found && (await isKnown(storage))) {
+  const found = (await readFile(place, 'utf8').catch(() => '')).trim();
+  const mark = await markOf(db);
+  if (found === mark) return undefined;
+  if (!found && (await mayTake(storage))) {
     await markFolder(storage);
     return undefined;
   }
   return (
     `The uploads in ${uploadsDir} aren't those of this database, so none of them is removed. ` +
     'Check TARMELO_DATABASE_URL, TARMELO_DATA and its disk; accounts come from the file to ' +
-    'PostgreSQL with "npm run move-accounts".' +
-    (found && ` If all is right, delete ${place} and start the server again.`)
+    `PostgreSQL with "npm run move-accounts". If all is right, write ${mark} into ${place}.`
   );
 }

@@ -69,6 +69,8 @@ interface Upload {
   folderName: string;
   folder: Folder;
   owner: string | null;
+  /** The account, or the running app of a guest. */
+  sender: string;
   ip: string;
 }
 
@@ -106,11 +108,11 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
       ]
     : guestLimits('upload', { ...caller.backend, ...caller }, 20);
   await countAttempt(caller.backend, limits, 'tooManyUploads');
-  return { folderName, folder, owner, ip: caller.ip };
+  return { folderName, folder, owner, sender: owner ?? caller.client, ip: caller.ip };
 }
 
 /** Many may share a network: a class its school's. Each server looks after its own. */
-const MOST_AT_ONCE = { owner: 8, network: 32 };
+const MOST_AT_ONCE = { sender: 8, network: 32, guests: 64 };
 
 /** The uploads under way: each holds a connection and some of the disk. */
 class Uploads {
@@ -118,12 +120,12 @@ class Uploads {
 
   async make<T>(upload: Upload, work: () => Promise<T>): Promise<T> {
     const ofNetwork = [...this.underWay].filter(({ ip }) => ip === upload.ip);
-    const own = upload.owner
-      ? [...this.underWay].filter(({ owner }) => owner === upload.owner)
-      : ofNetwork.filter(({ owner }) => !owner);
-    // Whoever has none under way may always begin: a few can't shut out their whole network.
-    const most = ofNetwork.length < MOST_AT_ONCE.network ? MOST_AT_ONCE.owner : 1;
-    if (own.length >= most) throw new Refusal(429, 'tooOften');
+    const own = [...this.underWay].filter(({ sender }) => sender === upload.sender);
+    // Whoever has none under way may always begin: a few can't shut out their whole network. Only
+    // guests can have any number of names.
+    const most = ofNetwork.length < MOST_AT_ONCE.network ? MOST_AT_ONCE.sender : 1;
+    const guests = upload.owner ? 0 : ofNetwork.filter(({ owner }) => !owner).length;
+    if (own.length >= most || guests >= MOST_AT_ONCE.guests) throw new Refusal(429, 'tooOften');
     this.underWay.add(upload);
     try {
       return await work();

@@ -23,8 +23,11 @@ export const captcha = {
     async run({ scene, deviceId }, call) {
       const { db, client, ip, now, peoplePerNetwork } = call;
       const device = await knownDevice({ ...call, deviceId });
-      const most = device ? MOST_OF_DEVICE : peoplePerNetwork;
-      await countAttempt(call, [{ key: `captcha ${device ?? ip}`, most, within: MINUTE }]);
+      const network = `captcha ${device ? 'for known devices ' : ''}${ip}`;
+      await countAttempt(call, [
+        { key: network, most: peoplePerNetwork, within: MINUTE },
+        ...(device ? [{ key: `captcha ${device}`, most: MOST_OF_DEVICE, within: MINUTE }] : []),
+      ]);
       const { answer, image } = call.captcha();
       const row = { answer: answer.toUpperCase(), expiresAt: now() + LIFETIME, uses: 1 };
       await db

@@ -29,14 +29,14 @@ function additionsTo(file: WordMapping, copy: WordMapping): Addition[] {
   });
 }
 
-/** What somebody has added to some words already, also where it was taken back: it stays out. */
-async function findKnown(db: Db, additions: Addition[]): Promise<Set<string>> {
+/** What somebody has added to some words already, and whether that was taken back: it stays out. */
+async function findKnown(db: Db, additions: Addition[]): Promise<Map<string, boolean>> {
   const rows = await db
     .selectFrom('sinicizations')
-    .select(['word', 'part'])
+    .select(['word', 'part', 'takenBack'])
     .where(isOneOf(db, 'word', [...new Set(additions.map(({ word }) => word))]))
     .execute();
-  return new Set(rows.map(nameOf));
+  return new Map(rows.map((row) => [nameOf(row), !!row.takenBack]));
 }
 
 const isAllowed = ({ part }: Addition) => PART.test(part) && !isSensitive(part);
@@ -57,9 +57,10 @@ export const updateWordMapping = {
     async run({ wordData }, call) {
       const held = additionsTo(await loadTable<WordMapping>(call, WORD_MAPPING), wordData);
       const known = await findKnown(call.db, held);
-      const fresh = held.filter((addition) => !known.has(nameOf(addition)));
+      const isTakenBack = (addition: Addition) => known.get(nameOf(addition));
+      const fresh = held.filter((addition) => isTakenBack(addition) !== false);
       const read = letIn(fresh, limitsOfCall);
-      const refused = new Set(read.filter((addition) => !isAllowed(addition)));
+      const refused = new Set(read.filter((one) => isTakenBack(one) || !isAllowed(one)));
       const allowed = read.filter((addition) => !refused.has(addition));
       const taken = await addWords(call, allowed);
       // The rest has been taken; the next call brings what is over again.
