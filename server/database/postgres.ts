@@ -34,7 +34,7 @@ async function repeat<T>(run: () => Promise<T>): Promise<T> {
 /** So many calls of one server use the database at once; others wait for a connection. */
 const CONNECTIONS = 10;
 /** Transactions may wait for each other: calls that only read always find a connection. */
-const TRANSACTIONS = 7;
+const TRANSACTIONS = 8;
 
 /** Its transactions read, decide and write as if each were alone. */
 class Serializable extends Kysely<Tables> {
