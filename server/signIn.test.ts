@@ -89,6 +89,7 @@ describe('sign-in by code', () => {
     const newer = await stranger.receiveCode(phone);
     expect(await new TestDevice(server).verify(phone, newer)).toMatchObject({ code: 200 });
     expect(await device.verify(phone, code)).toMatchObject({ code: 200 });
+    expect(await device.verify(phone, newer)).toMatchObject({ code: 200 });
   });
 
   it('leaves who had a code sent his tries, whatever strangers and neighbours guess', async () => {
@@ -201,11 +202,11 @@ describe('sign-in by code', () => {
       await expect(stranger().receiveCode(number)).rejects.toThrow('短信');
     }
     const { deviceId, ip } = owner;
+    const neighbour = () => Object.assign(stranger(), { ip });
+    for (let sent = 0; sent < 2; sent++) await neighbour().receiveCode(newPhone());
+    await expect(neighbour().receiveCode(phone)).rejects.toThrow('短信');
     await member.receiveCode(newPhone());
-    await Object.assign(stranger(), { ip }).receiveCode(phone);
     await expect(member.receiveCode(newPhone())).rejects.toThrow('短信');
-    await Object.assign(stranger(), { deviceId }).receiveCode(phone);
-    now += MINUTE;
     await Object.assign(stranger(), { deviceId }).receiveCode(phone);
     now += MINUTE;
     await expect(owner.receiveCode(phone), 'all are sent').rejects.toThrow('短信');

@@ -22,7 +22,7 @@ const SENT_FOR_USER = 20;
  * How much of a day's SMS each can ask for, together with those who are less known. Whoever makes up
  * numbers, or accounts to ask from, leaves the rest to owners.
  */
-const SMS_SHARE = { stranger: 3 / 4, known: 7 / 8, owner: 1 };
+const SMS_SHARE = { stranger: 12 / 16, neighbour: 14 / 16, member: 15 / 16, owner: 1 };
 
 /** Wrong tries that end a code: few for one network, more for all, so that nobody ends another's. */
 const WRONG_TRIES = { ofNetwork: 5, ofAll: 50 };
@@ -39,7 +39,8 @@ const askerKey = ({ user, deviceId, client }: Origin): string =>
  */
 async function standingOf(call: Origin, address: Address): Promise<keyof typeof SMS_SHARE> {
   if (await isOwner(call, await findUserByAddress(call.db, address))) return 'owner';
-  return call.user || (await isSignInPlace(call)) ? 'known' : 'stranger';
+  if (call.user) return 'member';
+  return (await isSignInPlace(call)) ? 'neighbour' : 'stranger';
 }
 
 /** Sends a new code. The ones that others have had sent to the address stay good. */
@@ -95,21 +96,23 @@ export async function sendCode(call: Origin, address: Address): Promise<void> {
 }
 
 /**
- * Refuses a wrong code. A right one stays good until `dropCode`. Who had one sent types that one,
- * and has tries of his own, which nobody else can use up; anybody else types the newest.
+ * Refuses a wrong code. A right one stays good until `dropCode`. Who had one sent has tries of his
+ * own, which nobody else can use up; he, like anybody, may also type the newest.
  */
 export async function checkCode(call: Origin, address: Address, code: string): Promise<void> {
   const { db, now, ip } = call;
   const given = hash(address, code.trim());
   const caller = askerKey(call);
-  const sent = await db
+  const codes = await db
     .selectFrom('codes')
     .select(['codeHash', 'asker'])
     .where('address', '=', address.value)
     .where('expiresAt', '>', now())
-    .orderBy(({ eb }) => eb('asker', '=', caller), 'desc')
     .orderBy('sentAt', 'desc')
-    .executeTakeFirst();
+    .execute();
+  const [newest] = codes;
+  const own = codes.find(({ asker }) => asker === caller);
+  const sent = newest?.codeHash === given ? newest : (own ?? newest);
   if (!sent) throw new Refusal(400, 'codeExpired');
   const { asker } = sent;
   const key = `wrong ${sent.codeHash} ${asker === caller ? caller : ip}`;

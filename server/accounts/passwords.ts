@@ -49,24 +49,19 @@ export async function trySignIn(
   const account = user?._id ?? userId;
   const within = 15 * MINUTE;
   const isOwn = await isOwner(call, user);
-  const isKnownHere = isOwn || (await isKnownNetwork(call, user));
+  const isNeighbour = !isOwn && (await isKnownNetwork(call, user));
   const from = (isOwn && deviceKey(call.deviceId)) || call.ip;
-  // The owner can still sign in by code, or where he did before.
-  const ofStrangers: Limit[] = [
-    { key: `password from ${call.ip}`, most: call.peoplePerNetwork, within },
-  ];
-  return tryPassword(call, account, password, user?.passwordHash, [
+  const where = isOwn ? 'on own devices' : isNeighbour ? 'on known networks' : 'elsewhere';
+  const limits: Limit[] = [
     // What was typed comes last, so that it can't pass for another key.
     { key: `password from ${from} of ${account}`, most: 10, within },
-    ...(isKnownHere ? [] : ofStrangers),
     // From many networks, or from devices that anybody can make up.
-    {
-      key: `password ${isKnownHere ? 'where known' : 'elsewhere'} of ${account}`,
-      most: 50,
-      within: DAY,
-      reason: 'passwordLocked',
-    },
-  ]);
+    { key: `password ${where} of ${account}`, most: 50, within: DAY, reason: 'passwordLocked' },
+  ];
+  if (!isOwn && !isNeighbour) {
+    limits.unshift({ key: `password from ${call.ip}`, most: call.peoplePerNetwork, within });
+  }
+  return tryPassword(call, account, password, user?.passwordHash, limits);
 }
 
 /** The same for the own account of a caller who is signed in. */

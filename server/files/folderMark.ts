@@ -9,7 +9,7 @@ import { INCOMING } from './storeFile';
 type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
 
 const NAME = 'uploads';
-/** Under this name the database remembers a folder that was another's. */
+/** Under this name the database remembers that it was begun beside another's files. */
 const REFUSED = 'uploads of another';
 
 /** The random mark by which the database knows its folder of uploads; the first server makes it. */
@@ -36,8 +36,8 @@ export async function takeOver(storage: Storage): Promise<void> {
   await markFolder(storage);
 }
 
-/** Whether the database names most files that lie there; a part of each folder speaks for it. */
-async function isKnown(storage: Storage): Promise<boolean> {
+/** How the files that lie there fit the database; a part of each folder speaks for it. */
+async function compare(storage: Storage): Promise<'known' | 'unknown' | 'new' | 'missing'> {
   let [all, unknown] = [0, 0];
   for (const folder of await foldersIn(storage.uploadsDir)) {
     if (folder === INCOMING) continue;
@@ -45,24 +45,26 @@ async function isKnown(storage: Storage): Promise<boolean> {
     all += part.all;
     unknown += part.unknown;
   }
-  if (all) return unknown <= all / 2;
-  // Where files should lie and there are none, a disk may be missing.
-  return !(await storage.db.selectFrom('files').select('path').limit(1).executeTakeFirst());
+  if (all) return unknown <= all / 2 ? 'known' : 'unknown';
+  const named = storage.db.selectFrom('files').select('path').limit(1);
+  return (await named.executeTakeFirst()) ? 'missing' : 'new';
 }
 
-/** Whether the folder is to have this database's mark. What was once another's stays so. */
+/**
+ * Whether a folder without a mark is to have this database's. One that has begun with another's
+ * files doesn't get it by adding its own.
+ */
 async function mayTake(storage: Storage): Promise<boolean> {
-  const { db, uploadsDir } = storage;
-  const refused = db.selectFrom('marks').select('mark').where('name', '=', REFUSED);
-  if ((await refused.executeTakeFirst())?.mark === uploadsDir) return false;
-  if (await isKnown(storage)) return true;
-  const row = { name: REFUSED, mark: uploadsDir };
-  await db
-    .insertInto('marks')
-    .values(row)
-    .onConflict((conflict) => conflict.column('name').doUpdateSet(row))
-    .execute();
-  return false;
+  const marks = storage.db.selectFrom('marks').select('mark').where('name', '=', REFUSED);
+  const state = await compare(storage);
+  if (state === 'unknown') {
+    await storage.db
+      .insertInto('marks')
+      .values({ name: REFUSED, mark: '' })
+      .onConflict((conflict) => conflict.doNothing())
+      .execute();
+  }
+  return state === 'new' || (state === 'known' && !(await marks.executeTakeFirst()));
 }
 
 /**

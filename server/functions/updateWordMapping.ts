@@ -57,15 +57,16 @@ export const updateWordMapping = {
     async run({ wordData }, call) {
       const held = additionsTo(await loadTable<WordMapping>(call, WORD_MAPPING), wordData);
       const known = await findKnown(call.db, held);
-      const isTakenBack = (addition: Addition) => known.get(nameOf(addition));
-      const fresh = held.filter((addition) => isTakenBack(addition) !== false);
+      const fresh = held.filter((addition) => !known.has(nameOf(addition)));
+      const takenBack = held.filter((addition) => known.get(nameOf(addition)));
       const read = letIn(fresh, limitsOfCall);
-      const refused = new Set(read.filter((one) => isTakenBack(one) || !isAllowed(one)));
+      const refused = new Set(read.filter((addition) => !isAllowed(addition)));
       const allowed = read.filter((addition) => !refused.has(addition));
       const taken = await addWords(call, allowed);
       // The rest has been taken; the next call brings what is over again.
       if (taken + refused.size < fresh.length) throw new Refusal(429, 'tooOften');
-      if (refused.size) throw new Refusal(403, 'textSensitive', { refused: [...refused] });
+      const never = [...takenBack, ...refused];
+      if (never.length) throw new Refusal(403, 'textSensitive', { refused: never });
       return done();
     },
   }),
