@@ -6,7 +6,7 @@ import { studyLanguage } from './languages/current';
 import { ENTRY_PAGE } from './pages.config';
 import { storage } from './platform/storage';
 import { findScreen } from './screens';
-import { initCloudInterceptor } from './utils/cloud-config';
+import { initCloudInterceptor } from './session/cloud-config';
 import './styles.css';
 
 initCloudInterceptor();

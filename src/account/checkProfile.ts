@@ -1,7 +1,8 @@
 import { t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { getToken, getUserInfo, SIGN_IN, type UserRecord } from '@/utils/auth';
+import { SIGN_IN } from '@/session/toSignIn';
+import { getToken, getUserInfo, type UserRecord } from '@/session/user';
 import { endSession, keepProfile, type Ban, type SessionEnd } from '@/session/session';
 import { verdictOn, type Verdict } from './profile';
 

@@ -3,7 +3,7 @@ import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t } from '@/i18n';
 import { actionSheet, hideLoading, relaunch, showLoading, staysFor, toast } from '@/runtime';
-import { isLoggedIn, getUserInfo } from '@/utils/auth';
+import { isLoggedIn, getUserInfo } from '@/session/user';
 
 /** The account doesn't know yet what was chosen on this device. */
 const UNSENT = 'appLanguageUnsent';

@@ -1,7 +1,7 @@
 import { t } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
-import { getUserInfo } from '@/utils/auth';
+import { getUserInfo } from '@/session/user';
 
 /** An account as the server shows it to administrators. */
 export interface ManagedUser {

@@ -1,5 +1,5 @@
 import type { CallResult } from '@/platform/cloud';
-import type { UserRecord } from '@/utils/auth';
+import type { UserRecord } from '@/session/user';
 
 const LEAST_PAUSE = 30_000;
 const LIFETIME = 900_000;

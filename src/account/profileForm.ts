@@ -1,7 +1,7 @@
 import { t } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { hideLoading, showLoading } from '@/runtime';
-import { getUserInfo, updateUserInfo, type UserRecord } from '@/utils/auth';
+import { getUserInfo, updateUserInfo, type UserRecord } from '@/session/user';
 
 /** What users tell about themselves. */
 export interface ProfileForm {

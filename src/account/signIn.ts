@@ -1,7 +1,7 @@
 import type { CallResult } from '@/platform/cloud';
 import { $t, t } from '@/i18n';
 import type { Question } from '@/runtime/feedback';
-import type { UserRecord } from '@/utils/auth';
+import type { UserRecord } from '@/session/user';
 import { generateRandomUserId, getDeviceId, secureCloudCall } from '@/utils/device';
 import { checkTypedCode, type Channel } from '@/utils/useCodeSender';
 

@@ -3,7 +3,7 @@ import { t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { hideLoading, showLoading, staysFor } from '@/runtime';
 import { askUser } from '@/utils/askUser';
-import { getUserInfo } from '@/utils/auth';
+import { getUserInfo } from '@/session/user';
 import { endSession, type SessionEnd } from '@/session/session';
 
 /** Asks whether to sign out, and does it. */

@@ -2,14 +2,14 @@ import { computed, reactive, ref } from 'vue';
 import { $t, t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { relaunch, toast, usePage } from '@/runtime';
+import { SIGN_IN } from '@/session/toSignIn';
 import {
   getUserInfo,
   isStillHere,
-  SIGN_IN,
   signedInUser,
   updateUserInfo,
   type UserRecord,
-} from '@/utils/auth';
+} from '@/session/user';
 import { endSession } from '@/session/session';
 import { isPassword, isPublicId } from './rules';
 import { useProof } from './useProof';

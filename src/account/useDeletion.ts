@@ -2,7 +2,7 @@ import { ref } from 'vue';
 import { t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { hideLoading, showLoading, toast } from '@/runtime';
-import { getUserInfo } from '@/utils/auth';
+import { getUserInfo } from '@/session/user';
 
 interface Application {
   hasApplied: boolean;

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
-import { getUserInfo, signedInUser } from '@/utils/auth';
+import { getUserInfo, signedInUser } from '@/session/user';
 import { checkTypedCode, useCodeSender, type Channel } from '@/utils/useCodeSender';
 import { formatEmail, formatPhone } from './rules';
 

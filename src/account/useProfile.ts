@@ -2,7 +2,7 @@ import { onUnmounted, ref } from 'vue';
 import { bus } from '@/platform/bus';
 import { storage } from '@/platform/storage';
 import { onPageShow } from '@/runtime';
-import { getToken } from '@/utils/auth';
+import { getToken } from '@/session/user';
 import { checkProfile } from './checkProfile';
 import { shouldRefreshProfile } from './profile';
 

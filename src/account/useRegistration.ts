@@ -5,7 +5,7 @@ import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { hideLoading, showLoading, switchTab, toast, usePage } from '@/runtime';
-import { getUserInfo } from '@/utils/auth';
+import { getUserInfo } from '@/session/user';
 import { generateRandomUserId } from '@/utils/device';
 import { profileOf, saveProfile } from './profileForm';
 import { firstFailure, firstPasswordChecks } from './rules';

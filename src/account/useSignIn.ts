@@ -4,7 +4,7 @@ import { callCaptcha } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
 import { confirm, onPageShow, redirect, toast, usePage } from '@/runtime';
-import { isLoggedIn } from '@/utils/auth';
+import { isLoggedIn } from '@/session/user';
 import { getDeviceId, secureCloudCall } from '@/utils/device';
 import { startSession } from '@/session/session';
 import { isWellFormed, useCodeSender, type Channel } from '@/utils/useCodeSender';

@@ -1,7 +1,7 @@
 import { t } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
-import { getToken, getUserInfo } from '@/utils/auth';
+import { getToken, getUserInfo } from '@/session/user';
 
 /** What a user has written for the community. */
 export interface CirclePost {

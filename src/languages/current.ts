@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { getUserInfo, getUserLanguagePreference, isLoggedIn } from '@/utils/auth';
+import { getUserInfo, getUserLanguagePreference, isLoggedIn } from '@/session/user';
 import { LANGUAGE_CONFIG } from '.';
 
 const chosen = storage.watch<string>('currentLanguage');

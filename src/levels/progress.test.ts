@@ -3,7 +3,8 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { clearAllUserStates, setUserInfo } from '@/utils/auth';
+import { clearAllUserStates } from '@/session/session';
+import { setUserInfo } from '@/session/user';
 import { mergeProgressData } from './merge';
 import { completeLevel, isCompleted, loadUserProgress } from './progress';
 

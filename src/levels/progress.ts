@@ -2,7 +2,7 @@ import { computed, ref } from 'vue';
 import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { accountId } from '@/utils/auth';
+import { accountId } from '@/session/user';
 import { isLevel } from './course';
 import { mergeProgressData, missingIn, type Progress } from './merge';
 

@@ -1,6 +1,7 @@
 import { t } from '@/i18n';
 import { push, staysFor, toast } from '@/runtime';
-import { accountId, getUserInfo, SIGN_IN } from '@/utils/auth';
+import { SIGN_IN } from '@/session/toSignIn';
+import { accountId, getUserInfo } from '@/session/user';
 
 const READING_TIME = 1500;
 

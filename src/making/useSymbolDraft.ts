@@ -1,6 +1,6 @@
 import { ref, shallowRef, watch } from 'vue';
 import { dataCache } from '@/platform/dataCache';
-import { accountId } from '@/utils/auth';
+import { accountId } from '@/session/user';
 import { EMPTY, type Drawing } from './drawing';
 
 interface Draft {

@@ -2,7 +2,7 @@ import { t } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { push } from '@/runtime';
-import { getUserInfo } from '@/utils/auth';
+import { getUserInfo } from '@/session/user';
 import { aboutEthnic } from './ethnicGroups';
 
 /** What a speaker tells about the language that he records. */

@@ -7,7 +7,7 @@ import { onNetworkChange } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
-import { getUserInfo } from '@/utils/auth';
+import { getUserInfo } from '@/session/user';
 import { forgetRecorded } from './knownProjects';
 import { callRecording, type HandedOver } from './project';
 import { useHeldSound, type StoredRecording } from './useHeldSound';

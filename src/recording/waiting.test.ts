@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
 import { dataCache } from '@/platform/dataCache';
-import { setToken, setUserInfo } from '@/utils/auth';
+import { setToken, setUserInfo } from '@/session/user';
 import { keepProjects, knownProjects } from './knownProjects';
 import { formOf } from './project';
 import {
@@ -133,7 +133,7 @@ it('two tabs lose nothing to each other, and send nothing that one of them has d
   }));
   const openTab = async () => {
     vi.resetModules();
-    const auth = await import('@/utils/auth');
+    const auth = await import('@/session/user');
     auth.setUserInfo({ _id: 'anna', id: 'anna' });
     auth.setToken('token');
     const tab = await import('./waiting');

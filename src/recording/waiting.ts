@@ -5,7 +5,7 @@ import { sendFile } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { onNetworkChange } from '@/platform/network';
 import { storage } from '@/platform/storage';
-import { getUserInfo, signedInUser } from '@/utils/auth';
+import { getUserInfo, signedInUser } from '@/session/user';
 import { keepRecorded } from './knownProjects';
 import { callRecording, type HandedOver } from './project';
 import { cloudPath, type RecordingWordData } from './wordData';

@@ -9,8 +9,13 @@ const runtime = vi.hoisted(() => ({
 }));
 vi.mock('@/i18n', () => ({ t: (key: string) => key }));
 vi.mock('@/runtime', () => runtime);
-const user = vi.hoisted(() => ({ record: null as object | null }));
-vi.mock('@/utils/auth', () => ({ getUserInfo: () => user.record }));
+const user = vi.hoisted(() => ({
+  record: null as { isAdmin?: boolean; hasCompletedProfile?: boolean } | null,
+}));
+vi.mock('./user', () => ({
+  getUserInfo: () => user.record,
+  isAdmin: () => user.record?.isAdmin === true,
+}));
 
 const { checkAdminPermission, checkUserManager } = await import('./adminGate');
 

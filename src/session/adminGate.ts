@@ -1,6 +1,6 @@
 import { t } from '@/i18n';
 import { back, confirm, staysFor, switchTab, toast } from '@/runtime';
-import { getUserInfo, type UserRecord } from '@/utils/auth';
+import { getUserInfo, isAdmin, type UserRecord } from './user';
 
 /** Older records say by `hasCompletedProfile` alone whose they are. */
 const mayManageUsers = (user: UserRecord): boolean =>
@@ -11,7 +11,7 @@ const mayManageUsers = (user: UserRecord): boolean =>
  * server decides for itself; this keeps others from standing before an empty screen.
  */
 export function checkAdminPermission(): boolean {
-  if (getUserInfo()?.isAdmin) return true;
+  if (isAdmin()) return true;
   void toast(t('noAccessPermission'));
   void staysFor(1500).then((stays) => stays && switchTab('/pages/index/index'));
   return false;

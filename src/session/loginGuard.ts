@@ -1,5 +1,6 @@
 import { redirect } from '@/runtime';
-import { clearUserData, getToken, getUserInfo, SIGN_IN } from '@/utils/auth';
+import { SIGN_IN } from './toSignIn';
+import { clearUserData, getToken, getUserInfo } from './user';
 
 /** Screens that need an account; a route belongs to the list when it contains an entry. */
 const PROTECTED = [

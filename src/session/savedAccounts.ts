@@ -1,6 +1,6 @@
 import { computed } from 'vue';
 import { storage } from '@/platform/storage';
-import type { UserRecord } from '@/utils/auth';
+import type { UserRecord } from './user';
 
 /** An account that this device can switch to. */
 export interface SavedAccount {

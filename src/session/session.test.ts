@@ -2,7 +2,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { storage } from '@/platform/storage';
 import * as runtime from '@/runtime';
-import { getToken, getUserInfo, isLoggedIn, setToken } from '@/utils/auth';
+import { getToken, getUserInfo, isLoggedIn, setToken } from './user';
 import { deleteSavedAccount, keepSavedAccount, savedAccounts } from './savedAccounts';
 import { endSession, keepProfile, startSession } from './session';
 

@@ -1,19 +1,19 @@
+import { bus } from '@/platform/bus';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
 import { confirm, redirect, relaunch, staysFor, toast } from '@/runtime';
 import {
-  clearAllUserStates,
   clearUserData,
   emitLoginStateChange,
   getToken,
   getUserInfo,
-  handleUserSwitch,
   isStillHere,
   normalizeUserData,
   setToken,
   setUserInfo,
   type UserRecord,
-} from '@/utils/auth';
+} from './user';
+import { CONVERSION_TABLES, removeKeys, STUDY_STATE } from './storageKeys';
 import { saveAccount, updateSavedAccount } from './savedAccounts';
 
 /** Whose progress, recordings and edits lie on this device. */
@@ -25,6 +25,21 @@ export interface Ban {
   blacklistReason?: string;
   blacklistTime?: string;
   forceLogoutVersion?: number;
+}
+
+/** Removes what belongs to the account, but not the session itself. */
+export function clearAllUserStates(): boolean {
+  storage.remove('userCacheTimestamp');
+  removeKeys(STUDY_STATE, CONVERSION_TABLES);
+  bus.emit('userStateCleared');
+  return true;
+}
+
+/** The full sign-out. */
+export function handleUserSwitch(): void {
+  clearAllUserStates();
+  clearUserData();
+  emitLoginStateChange(false);
 }
 
 /** Stores the record that the server has sent, and the counter that ends older sessions. */

@@ -1,9 +1,57 @@
 import { useIntervalFn } from '@vueuse/core';
 import { watch, type Ref } from 'vue';
+import { callFunction } from '@/platform/cloud';
 import { onNetworkChange } from '@/platform/network';
-import { getUserInfo, shouldSilentRefresh, silentRefreshToken } from '@/utils/auth';
+
+import {
+  DAY,
+  emitLoginStateChange,
+  getCacheTimestamp,
+  getToken,
+  getUserInfo,
+  setToken,
+  setUserInfo,
+  type UserRecord,
+} from './user';
 
 const INTERVAL = 3_600_000;
+const RENEWAL_WINDOW = 3_600_000;
+
+/** The token is renewed in the last hour of the day after the record was stored. */
+export function shouldSilentRefresh(): boolean {
+  const remaining = DAY - (Date.now() - getCacheTimestamp());
+  return remaining > 0 && remaining < RENEWAL_WINDOW;
+}
+
+interface Renewal {
+  token: string;
+  userInfo: UserRecord;
+}
+
+let renewal: Promise<Renewal> | null = null;
+
+/** Renews the token; calls that overlap share one request. */
+export function silentRefreshToken(): Promise<Renewal> {
+  renewal ??= renewToken().finally(() => (renewal = null));
+  return renewal;
+}
+
+async function renewToken(): Promise<Renewal> {
+  const user = getUserInfo();
+  if (!user) throw new Error('No user info found');
+  const before = getToken();
+  const answer = await callFunction<{ token: string; userInfo?: UserRecord }>('refreshToken', {
+    userId: user.id || user.userId,
+  });
+  if (answer.code !== 0 || !answer.data) throw new Error(answer.message || 'Token refresh failed');
+  // A sign-out or another account's sign-in has overtaken the answer.
+  if (getToken() !== before) throw new Error('Session has changed');
+  const renewed = { token: answer.data.token, userInfo: answer.data.userInfo ?? user };
+  setToken(renewed.token);
+  setUserInfo(renewed.userInfo);
+  emitLoginStateChange(true, renewed.userInfo, renewed.token);
+  return renewed;
+}
 
 /** Renews the token when it is due. A failure changes nothing: the next check tries again. */
 export async function checkAndRefreshToken(): Promise<void> {

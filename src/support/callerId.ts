@@ -1,4 +1,4 @@
-import { getUserInfo } from '@/utils/auth';
+import { getUserInfo } from '@/session/user';
 
 /** The name under which a user, or one of the team, takes part in conversations. */
 export function callerId(): string | undefined {

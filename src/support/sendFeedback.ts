@@ -1,7 +1,7 @@
 import { t } from '@/i18n';
 import { callFunction, uploadFile } from '@/platform/cloud';
 import { hideLoading, showLoading } from '@/runtime';
-import { accountId, getUserInfo } from '@/utils/auth';
+import { accountId, getUserInfo } from '@/session/user';
 import type { Feedback } from './feedback';
 
 /** Undefined when one of them wasn't taken. */

@@ -1,16 +1,11 @@
 /**
- * The one place that keeps the signed-in session on the device. Record and token are written and
- * removed through these operations only.
+ * The one place that keeps the signed-in user on the device. Record and token are written and removed
+ * through these operations only.
  */
 
 import { computed } from 'vue';
 import { bus } from '@/platform/bus';
-import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { push, staysFor, switchTab, toast } from '@/runtime';
-import { t } from '@/i18n';
-import { askUser } from './askUser';
-import { CONVERSION_TABLES, removeKeys, STUDY_STATE } from './storageKeys';
 
 export interface UserRecord {
   _id?: string;
@@ -32,8 +27,7 @@ export interface UserRecord {
   registerTime?: string | number;
 }
 
-const DAY = 86_400_000;
-const RENEWAL_WINDOW = 3_600_000;
+export const DAY = 86_400_000;
 
 const storedRecord = storage.watch<string>('userInfo');
 const storedToken = storage.watch<string>('user_token');
@@ -99,21 +93,6 @@ export function clearUserData(): void {
   storage.remove('userCacheTimestamp');
 }
 
-/** Removes what belongs to the account, but not the session itself. */
-export function clearAllUserStates(): boolean {
-  storage.remove('userCacheTimestamp');
-  removeKeys(STUDY_STATE, CONVERSION_TABLES);
-  bus.emit('userStateCleared');
-  return true;
-}
-
-/** The full sign-out. */
-export function handleUserSwitch(): void {
-  clearAllUserStates();
-  clearUserData();
-  emitLoginStateChange(false);
-}
-
 export function emitLoginStateChange(
   isLoggedIn: boolean,
   userInfo: UserRecord | null = null,
@@ -131,33 +110,6 @@ export const isLoggedIn = (): boolean => Boolean(getToken() && getUserInfo()?.id
 
 export const isAdmin = (): boolean => getUserInfo()?.isAdmin === true;
 
-let askedLately = false;
-
-/** Gate of the administrators' screens; a second question within a second is refused. */
-export function checkAdminPermission(): boolean {
-  if (askedLately) return false;
-  askedLately = true;
-  setTimeout(() => (askedLately = false), 1000);
-  if (isAdmin()) return true;
-  void toast(t('noAccessPermission'));
-  void staysFor(1500).then((stays) => stays && switchTab('/pages/index/index'));
-  return false;
-}
-
-export const SIGN_IN = '/pages/login/redirect';
-
-/** True for a signed-in user; leads anybody else to the sign-in screen. */
-export function checkLoginAndNavigate(showModal = true): boolean {
-  if (isLoggedIn()) return true;
-  const asked = showModal ? askToSignIn('loginRequiredPromptRedirect') : Promise.resolve(true);
-  void asked.then((agreed) => agreed && push(SIGN_IN));
-  return false;
-}
-
-/** Tells a guest why an account is needed; true when he wants to sign in. */
-export const askToSignIn = (reason: string): Promise<boolean> =>
-  askUser('notice', reason, { yes: 'goToLogin' });
-
 export const getUserLanguagePreference = (): string | null =>
   getUserInfo()?.languagePreference || null;
 
@@ -173,39 +125,3 @@ export function setUserLanguagePreference(code: string): boolean {
 export const getCacheTimestamp = (): number => storage.get<number>('userCacheTimestamp') || 0;
 
 export const isCacheExpired = (): boolean => Date.now() - getCacheTimestamp() > DAY;
-
-/** The token is renewed in the last hour of the day after the record was stored. */
-export function shouldSilentRefresh(): boolean {
-  const remaining = DAY - (Date.now() - getCacheTimestamp());
-  return remaining > 0 && remaining < RENEWAL_WINDOW;
-}
-
-interface Renewal {
-  token: string;
-  userInfo: UserRecord;
-}
-
-let renewal: Promise<Renewal> | null = null;
-
-/** Renews the token; calls that overlap share one request. */
-export function silentRefreshToken(): Promise<Renewal> {
-  renewal ??= renewToken().finally(() => (renewal = null));
-  return renewal;
-}
-
-async function renewToken(): Promise<Renewal> {
-  const user = getUserInfo();
-  if (!user) throw new Error('No user info found');
-  const before = getToken();
-  const answer = await callFunction<{ token: string; userInfo?: UserRecord }>('refreshToken', {
-    userId: user.id || user.userId,
-  });
-  if (answer.code !== 0 || !answer.data) throw new Error(answer.message || 'Token refresh failed');
-  // A sign-out or another account's sign-in has overtaken the answer.
-  if (getToken() !== before) throw new Error('Session has changed');
-  const renewed = { token: answer.data.token, userInfo: answer.data.userInfo ?? user };
-  setToken(renewed.token);
-  setUserInfo(renewed.userInfo);
-  emitLoginStateChange(true, renewed.userInfo, renewed.token);
-  return renewed;
-}

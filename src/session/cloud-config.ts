@@ -1,6 +1,6 @@
 import { $t, type TextValues } from '@/i18n';
 import { addCallHeaders, explainRefusals } from '@/platform/cloud';
-import { getToken } from './auth';
+import { getToken } from './user';
 
 /** A newer server may give reasons that this app has no words for. */
 function refusalText(reason: string, values?: TextValues): string {

@@ -3,9 +3,13 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import * as auth from './auth';
+import * as session from './session';
+import * as tokenCheck from './tokenCheck';
+import * as user from './user';
 
 vi.mock('@/platform/cloud');
+
+const auth = { ...user, ...session, ...tokenCheck };
 
 const answer = (fields: Partial<CallResult>): CallResult<unknown> => ({
   ok: fields.code === 0,
@@ -156,12 +160,9 @@ describe('the token', () => {
   });
 });
 
-it('the administrators’ gate needs the server’s own word and refuses a second question', () => {
-  vi.useFakeTimers();
+it('an administrator is who the server says is one', () => {
   auth.setUserInfo({ id: 'u1', isAdmin: 'true' as never });
   expect(auth.isAdmin()).toBe(false);
   auth.setUserInfo({ id: 'u1', isAdmin: true });
-  expect([auth.checkAdminPermission(), auth.checkAdminPermission()]).toEqual([true, false]);
-  vi.advanceTimersByTime(1000);
-  expect(auth.checkAdminPermission()).toBe(true);
+  expect(auth.isAdmin()).toBe(true);
 });
