@@ -471,4 +471,27 @@ describe('a session', () => {
     expect(await device.user('getProfile')).toMatchObject({ code: 401 });
     expect(await device.user('logout')).toEqual({ code: 0 });
   });
+
+  it('ends by a late sign-out with all its renewals, and no newer one of the device', async () => {
+    const phone = newPhone();
+    const signIn = async () => {
+      await device.signIn(phone);
+      const first = device.token;
+      device.token = (await device.call('refreshToken')).data.token;
+      time += 2 * MINUTE;
+      return [first, device.token];
+    };
+    const [left, newer] = [await signIn(), await signIn()];
+    const codes = async (tokens: string[]) => {
+      const answers = tokens.map((token) =>
+        Object.assign(new TestDevice(server), { token }).user('getProfile'),
+      );
+      return (await Promise.all(answers)).map(({ code }) => code);
+    };
+    expect(await codes([...left, ...newer])).toEqual([0, 0, 0, 0]);
+    device.token = left[1]!;
+    expect(await device.user('logout', { late: true })).toEqual({ code: 0 });
+    expect(await codes([...left, ...newer])).toEqual([401, 401, 0, 0]);
+    expect(await device.user('logout', { late: true }), 'a second time').toEqual({ code: 0 });
+  });
 });

@@ -50,15 +50,13 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
 
 async function storeSession(
   { db, now }: Backend,
-  user: User,
-  device: string,
-  version: number,
+  { user, device, signIn, version }: Pick<Session, 'user' | 'device' | 'signIn' | 'version'>,
 ): Promise<string> {
   const token = `v2_h5_${randomHex(32)}`;
   const tokenHash = sha256(token);
   await db
     .insertInto('sessions')
-    .values({ tokenHash, user: user._id, device, version, expiresAt: now() + LIFETIME })
+    .values({ tokenHash, user, device, signIn, version, expiresAt: now() + LIFETIME })
     .execute();
   return token;
 }
@@ -97,7 +95,13 @@ async function openWithin(
     .returningAll()
     .executeTakeFirst();
   if (!user) throw new Refusal(401, 'sessionExpired');
-  return { user, token: await storeSession(backend, user, device, user.forceLogoutVersion) };
+  const token = await storeSession(backend, {
+    user: user._id,
+    device,
+    signIn: randomHex(16),
+    version: user.forceLogoutVersion,
+  });
+  return { user, token };
 }
 
 /** One that ends earlier stays as it is. */
@@ -130,7 +134,7 @@ export const renewSession = (backend: Backend, session: Session, user: User): Pr
     const within = { ...backend, db };
     if (!(await isOpen(within, session, MINUTE))) throw new Refusal(401, 'sessionExpired');
     await endSoon(within, session, DAY);
-    return storeSession(within, user, session.device, session.version);
+    return storeSession(within, session);
   });
 
 export async function endSession({ db }: Backend, { tokenHash }: Session): Promise<void> {
@@ -139,6 +143,16 @@ export async function endSession({ db }: Backend, { tokenHash }: Session): Promi
 
 export async function endSessionsOfDevice({ db }: Backend, { user, device }: Session) {
   await db.deleteFrom('sessions').where('user', '=', user).where('device', '=', device).execute();
+}
+
+/** Ends what one sign-in has opened, by whatever token; a newer sign-in on the device goes on. */
+export async function endSignIn({ db }: Backend, { user, device, signIn }: Session) {
+  await db
+    .deleteFrom('sessions')
+    .where('user', '=', user)
+    .where('device', '=', device)
+    .where('signIn', '=', signIn)
+    .execute();
 }
 
 export async function endAllSessions({ db }: Backend, user: User): Promise<void> {

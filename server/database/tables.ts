@@ -31,6 +31,8 @@ export interface Tables {
     tokenHash: string;
     user: string;
     device: string;
+    /** What the sign-in and all its renewals have in common; empty for one from before. */
+    signIn: Generated<string>;
     version: number;
     expiresAt: number;
     /** 0 for a session that was told to end: using it doesn't lengthen it. */

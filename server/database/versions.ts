@@ -259,6 +259,7 @@ export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
       .addPrimaryKeyConstraint('codes_pkey', ['address', 'asker']),
     createTable('marks').addColumn('name', 'text', key).addColumn('mark', 'text', filled),
   ],
+  ({ schema }) => [schema.alterTable('sessions').addColumn('signIn', 'text', startsAs(''))],
 ];
 
 /** The statements that bring tables of a version up to date. */

@@ -8,6 +8,7 @@ import { trySignIn } from '../../accounts/passwords';
 import {
   endSession,
   endSessionsOfDevice,
+  endSignIn,
   openSession,
   type EndedCaller,
 } from '../../accounts/sessions';
@@ -129,9 +130,11 @@ export const signInActions = {
 
   logout: action({
     who: 'everyone',
-    input: {},
-    async run(_, call) {
-      if (call.session) await endSessionsOfDevice(call, call.session);
+    // A late one has waited for a network: somebody may have signed in on the device since.
+    input: { late: Type.Optional(Type.Boolean()) },
+    async run({ late }, call) {
+      const end = late ? endSignIn : endSessionsOfDevice;
+      if (call.session) await end(call, call.session);
       return done();
     },
   }),
