@@ -25,10 +25,10 @@ type Values = Record<string, string | number>;
 
 /** Links the calls of one running app, so that the backend knows who solved which captcha. */
 const client = toHex(randomBytes(16));
-let extraHeaders: () => Headers = () => ({});
+let extraHeaders: (token?: string) => Headers = () => ({});
 
-/** Adds headers to every call; `make` runs at each call. */
-export function addCallHeaders(make: () => Headers): void {
+/** Adds headers to every call; `make` runs at each call, with the token that the call names. */
+export function addCallHeaders(make: typeof extraHeaders): void {
   extraHeaders = make;
 }
 
@@ -40,11 +40,11 @@ export function explainRefusals(explain: typeof textOf): void {
   textOf = explain;
 }
 
-const headers = (): Headers => ({ ...extraHeaders(), 'X-Client': client });
+const headers = (token?: string): Headers => ({ ...extraHeaders(token), 'X-Client': client });
 
-async function post<T>(path: string, data: object): Promise<T | null> {
+async function post<T>(path: string, data: object, token?: string): Promise<T | null> {
   const { body } = await http.post<T>(`/api/${path}`, JSON.stringify(data), {
-    ...headers(),
+    ...headers(token),
     'Content-Type': 'application/json',
   });
   return body;
@@ -60,15 +60,16 @@ function translated<T extends object>(answer: T & { reason?: string; values?: Va
 
 const SUCCESS = new Set([0, 200, 2]);
 
-/** Calls a cloud function. It never rejects. */
+/** Calls a cloud function; `token` names another session than the current one. It never rejects. */
 export async function callFunction<T = unknown>(
   name: string,
   data: object = {},
+  { token }: { token?: string } = {},
 ): Promise<CallResult<T>> {
-  const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data);
+  const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data, token);
   const result = answer?.result;
   if (!result) return { ok: false, failed: true, code: -1 };
-  if (result.reason === 'sessionExpired') bus.emit('sessionRefused');
+  if (result.reason === 'sessionExpired' && !token) bus.emit('sessionRefused');
   // A function without codes says itself whether it went well.
   const ok = result.ok === true || SUCCESS.has(result.code);
   return { ...translated(result), ok, failed: false };

@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
 import { expect, it, vi } from 'vitest';
 import { initLanguage, setLanguage } from '@/i18n';
+import { bus } from '@/platform/bus';
 import { callCaptcha, callFunction } from '@/platform/cloud';
 import { initCloudInterceptor } from './cloud-config';
+import { setToken } from './user';
 
 await initLanguage();
 initCloudInterceptor();
@@ -30,4 +32,20 @@ it.each([
 it('a reason that this app doesn’t know yet is told in the server’s words', async () => {
   answer({ result: { code: 400, reason: 'invented', message: 'its own words' } });
   expect(await callFunction('userService')).toMatchObject({ message: 'its own words' });
+});
+
+it('a call for another session names that one, and its refusal says nothing of the current one', async () => {
+  setToken('current');
+  const refused = vi.fn();
+  bus.on('sessionRefused', refused);
+  const tokens: unknown[] = [];
+  vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
+    tokens.push(headers['X-Session-Token']);
+    return new Response(JSON.stringify({ result: { code: 401, reason: 'sessionExpired' } }));
+  });
+  await callFunction('userService', {}, { token: 'saved' });
+  expect(refused).not.toHaveBeenCalled();
+  await callFunction('userService');
+  expect(refused).toHaveBeenCalledOnce();
+  expect(tokens).toEqual(['saved', 'current']);
 });

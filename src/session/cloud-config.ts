@@ -14,12 +14,9 @@ function refusalText(reason: string, values?: TextValues): string {
  * told in the user's language.
  */
 export function initCloudInterceptor(): void {
-  addCallHeaders(() => {
-    const token = getToken();
-    return {
-      'X-Requested-With': 'XMLHttpRequest',
-      ...(token && { 'X-Session-Token': token }),
-    };
-  });
+  addCallHeaders((token = getToken() ?? '') => ({
+    'X-Requested-With': 'XMLHttpRequest',
+    ...(token && { 'X-Session-Token': token }),
+  }));
   explainRefusals(refusalText);
 }
