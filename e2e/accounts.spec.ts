@@ -284,8 +284,13 @@ test('a ban leads to the sign-in screen, which tells why', async ({ page, server
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
   await expect(page.getByRole('alert')).toContainText('发布广告');
 
-  await administrator.user('removeFromBlacklist', { userId });
   await signInWithPassword(page, server, id);
+  await expect(page.getByRole('dialog')).toContainText('发布广告');
+  await page.getByRole('button', { name: '确定' }).click();
+  await expect(captcha(page)).toHaveValue('');
+  await administrator.user('removeFromBlacklist', { userId });
+  await captcha(page).fill(server.captchaAnswer);
+  await submit(page).click();
   await isHome(page);
   await openSignIn(page);
   await expect(page.getByRole('alert')).toHaveCount(0);

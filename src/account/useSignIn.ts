@@ -173,15 +173,13 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     try {
       let result = await attempt();
       for (let again = false; result?.state === 'refused'; again = mode !== 'account') {
-        if (isLeft || !(await isRefusalLifted(result.refusal, result.message, again))) return;
+        if (isLeft || !(await isRefusalLifted(result.refusal, result.message, again))) break;
         result = await attempt();
       }
-      if (result?.state === 'failed') {
-        failure.value = result.message;
-        // Each password costs a captcha.
-        if (mode === 'account') captchaField.value?.setError('');
-      }
-      if (result?.state === 'done') await enter(result);
+      if (result?.state === 'done') return await enter(result);
+      if (result?.state === 'failed') failure.value = result.message;
+      // Each password costs a captcha.
+      if (result && mode === 'account') captchaField.value?.setError('');
     } finally {
       isLoading.value = false;
     }
