@@ -239,6 +239,45 @@ test('two accounts are switched with a tap, until one signs out', async ({ page,
   await expect(page.getByLabel('请输入手机号')).toHaveValue('13900000003');
 });
 
+test('a saved account whose session has ended leaves the current one in place', async ({
+  openPhone,
+  page,
+  server,
+}) => {
+  const { id: ended } = await newAccount(server, '13900000009');
+  const { id: current } = await newAccount(server, '13900000010');
+  const row = (id: string) => page.getByRole('button', { name: `TarmeloID: ${id}` });
+  const openSwitch = () => page.goto('/#/pages/login/switchAccount');
+  for (const id of [ended, current]) {
+    await openSignIn(page);
+    await signInWithPassword(page, server, id);
+    await isHome(page);
+  }
+  const other = await openPhone(AGREED);
+  await other.setExtraHTTPHeaders(from());
+  await openSignIn(other);
+  await signInWithPassword(other, server, ended);
+  await isHome(other);
+
+  await openSwitch();
+  await page.getByRole('button', { name: '添加新账号' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '删除账号' }).click();
+  const question = page.getByRole('dialog').filter({ hasText: ended });
+  await question.getByRole('button', { name: '取消' }).click();
+
+  await row(ended).click();
+  await expect(page.getByLabel('请输入手机号')).toHaveValue('13900000009');
+  await page.goto('/#/pages/mine/mine');
+  await expect(page.getByText(`TarmeloID: ${current}`)).toBeVisible();
+
+  await openSwitch();
+  await page.context().setOffline(true);
+  await row(ended).click();
+  await isHome(page);
+  await openMine(page);
+  await expect(page.getByText(`TarmeloID: ${ended}`)).toBeVisible();
+});
+
 test('a sign-in elsewhere ends the session here, a lost network does not', async ({
   openPhone,
   page,
