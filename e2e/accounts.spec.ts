@@ -278,6 +278,34 @@ test('a saved account whose session has ended leaves the current one in place', 
   await expect(page.getByText(`TarmeloID: ${ended}`)).toBeVisible();
 });
 
+test.describe('a guest', () => {
+  const hello = { english: 'Hello', chinese: '哈喽', format: 'ipa', timestamp: 1 };
+  test.use({ stored: { ...AGREED, english_hua_history: [hello] } });
+
+  test('finds what he has made after he signs in; who signs in after him doesn’t', async ({
+    page,
+    server,
+  }) => {
+    const made = shownPage(page).getByRole('button', { name: '哈喽' });
+    for (const [phone, count] of [
+      ['13900000011', 1],
+      ['13900000012', 0],
+    ] as const) {
+      const { id } = await newAccount(server, phone);
+      await openSignIn(page);
+      await signInWithPassword(page, server, id);
+      await isHome(page);
+      await page.goto('/#/pages/yingyuhanhua/index');
+      await expect(shownPage(page).getByRole('textbox')).toBeVisible();
+      await expect(made).toHaveCount(count);
+      await page.goto('/#/pages/mine/mine');
+      await page.getByRole('button', { name: '退出登录' }).click();
+      await page.getByRole('button', { name: '确定' }).click();
+      await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+    }
+  });
+});
+
 test('a sign-in elsewhere ends the session here, a lost network does not', async ({
   openPhone,
   page,

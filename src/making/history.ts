@@ -1,16 +1,14 @@
 import { storage } from '@/platform/storage';
+import { madeKey, storedList } from '@/session/made';
 
 /** What was made last, kept on the device under a name: the newest first, and no more than `most`. */
 export function historyOf<T extends { timestamp: number }>(name: string, most: number) {
-  const load = (): T[] => {
-    const items = storage.get(name);
-    return Array.isArray(items) ? (items as T[]) : [];
-  };
+  const load = (): T[] => storedList<T>(madeKey(name));
   /** An empty history leaves nothing behind. */
   const keep = (items: readonly T[]): T[] => {
     const kept = items.slice(0, most);
-    if (kept.length > 0) storage.set(name, kept);
-    else storage.remove(name);
+    if (kept.length > 0) storage.set(madeKey(name), kept);
+    else storage.remove(madeKey(name));
     return kept;
   };
   return {

@@ -5,6 +5,7 @@ import * as runtime from '@/runtime';
 import { getToken, getUserInfo, isLoggedIn, setToken } from './user';
 import { deleteSavedAccount, keepSavedAccount, savedAccounts } from './savedAccounts';
 import { endSession, keepProfile, startSession } from './session';
+import { madeKey, storedList } from './made';
 
 vi.mock('@/runtime', () => ({
   staysFor: async () => true,
@@ -38,15 +39,47 @@ describe('a session that begins', () => {
   });
 
   it.each([
-    { before: null, next: anna, kept: false },
+    { before: null, next: anna, kept: true },
     { before: anna, next: bo, kept: false },
     { before: anna, next: { ...anna, id: 'renamed' }, kept: true },
-  ])('keeps unsent edits of the same account only: $next.id, $kept', ({ before, next, kept }) => {
-    if (before) startSession(before, 'first');
-    storage.set('word_mapping_edits', ['edit']);
-    if (before) void endSession({ user: before, clear: 'session' });
-    startSession(next, 'second');
-    expect(storage.get('word_mapping_edits') !== undefined).toBe(kept);
+  ])(
+    'keeps edits of a guest and of the same account only: $next.id, $kept',
+    ({ before, next, kept }) => {
+      if (before) startSession(before, 'first');
+      storage.set('word_mapping_edits', ['edit']);
+      if (before) void endSession({ user: before, clear: 'session' });
+      startSession(next, 'second');
+      expect(storage.get('word_mapping_edits') !== undefined).toBe(kept);
+    },
+  );
+});
+
+describe('what was made on the device', () => {
+  const made = () => storedList<string>(madeKey('zaozi_history'));
+  const make = (item: string) => storage.set(madeKey('zaozi_history'), [item, ...made()]);
+  const signOut = () => endSession({ user: anna, clear: 'account' });
+  const expire = () => endSession({ user: anna, clear: 'session' });
+
+  it.each([
+    { end: signOut, next: bo, found: ['guest’s'] },
+    { end: signOut, next: anna, found: ['guest’s'] },
+    { end: expire, next: bo, found: ['guest’s'] },
+    { end: expire, next: anna, found: ['guest’s', 'anna’s', 'first guest’s'] },
+  ])('$found is what $next.id finds after $end.name and a guest', async ({ end, next, found }) => {
+    make('first guest’s');
+    storage.set('userProgress', ['a friend’s level']);
+    startSession(anna, 'a');
+    expect(storage.get('userProgress')).toBeUndefined();
+    make('anna’s');
+    expect(made()).toEqual(['anna’s', 'first guest’s']);
+    await end();
+    expect(made()).toEqual([]);
+    make('guest’s');
+    startSession(next, 'next');
+    expect(made()).toEqual(found);
+    await endSession({ user: next, clear: 'account' });
+    startSession(cai, 'c');
+    expect(made()).toEqual([]);
   });
 });
 

@@ -13,11 +13,9 @@ import {
   setUserInfo,
   type UserRecord,
 } from './user';
-import { CONVERSION_TABLES, removeKeys, STUDY_STATE } from './storageKeys';
+import { OWNER, takeOverMade } from './made';
+import { MADE, removeKeys, STUDY_STATE } from './storageKeys';
 import { saveAccount, updateSavedAccount } from './savedAccounts';
-
-/** Whose progress, recordings and edits lie on this device. */
-const STUDY_STATE_OWNER = 'studyStateOwner';
 
 const BAN_NOTICE = ['blacklistReason', 'blacklistTime'] as const;
 
@@ -28,9 +26,9 @@ export interface Ban {
 }
 
 /** Removes what belongs to the account, but not the session itself. */
-export function clearAllUserStates(): boolean {
+export function clearAllUserStates(groups = [STUDY_STATE, MADE]): boolean {
   storage.remove('userCacheTimestamp');
-  removeKeys(STUDY_STATE, CONVERSION_TABLES);
+  removeKeys(...groups);
   bus.emit('userStateCleared');
   return true;
 }
@@ -60,8 +58,12 @@ export function startSession(user: UserRecord, token: string): void {
   if (before && tokenBefore) updateSavedAccount(before, tokenBefore);
 
   const owner = user._id || normalizeUserData(user).id;
-  if (storage.get(STUDY_STATE_OWNER) !== owner) clearAllUserStates();
-  storage.set(STUDY_STATE_OWNER, owner);
+  const ownerBefore = storage.get(OWNER);
+  // What a guest has learned may be a friend's and would count for the account; what he made stays.
+  if (!ownerBefore) clearAllUserStates([STUDY_STATE]);
+  else if (ownerBefore !== owner) clearAllUserStates();
+  storage.set(OWNER, owner);
+  takeOverMade();
 
   for (const key of BAN_NOTICE) storage.remove(key);
   storeProfile(user);
@@ -92,7 +94,7 @@ export async function endSession(end: SessionEnd): Promise<void> {
 
   for (const key of ['forceLogoutVersion', ...BAN_NOTICE]) storage.remove(key);
   if (clear === 'account') {
-    storage.remove(STUDY_STATE_OWNER);
+    storage.remove(OWNER);
     handleUserSwitch();
   } else {
     clearUserData();

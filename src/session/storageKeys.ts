@@ -6,7 +6,7 @@ export interface KeyGroup {
   beginnings: readonly string[];
 }
 
-/** What an account has learned, recorded and written on this device, and the words it saw. */
+/** What an account has learned, recorded and read on this device, and the words it saw. */
 export const STUDY_STATE: KeyGroup = {
   names: [
     'user_profile_timestamp',
@@ -18,10 +18,6 @@ export const STUDY_STATE: KeyGroup = {
     'recordingProjects',
     'languageInfo',
     'recordFormData',
-    'zaozi_history',
-    'english_hua_history',
-    'word_mapping_edits',
-    'refusedWords',
   ],
   beginnings: [
     'wrongWords_',
@@ -31,26 +27,18 @@ export const STUDY_STATE: KeyGroup = {
     'vocabCache_',
     'dict_',
     'dictCache_',
+    'tempBookData',
+    'bookData_',
   ],
 };
 
-/** Tables of the converters and readers; a missing one is fetched again. */
-export const CONVERSION_TABLES: KeyGroup = {
-  names: [
-    'nushuMappingData',
-    'nushuDataCacheTime',
-    'nushuMapping',
-    'pinyinMappingData',
-    'pinyinMapping',
-    'jiamingMappingData',
-    'jiamingMappingDataTime',
-    'xiaoerjingMappingData',
-    'xiaoerjingDataCacheTime',
-    'yangwenMappingData',
-    'yangwenMappingDataTime',
-    'koreanMappingData',
-  ],
-  beginnings: ['_dict', 'Mapping', 'pinyinLib', 'cacheTime', 'tempBookData', 'bookData_'],
+/** Lists of what somebody has made, the newest first. */
+export const MADE_LISTS = ['zaozi_history', 'english_hua_history'];
+
+/** What somebody has made on this device: a guest takes it along into his account. */
+export const MADE: KeyGroup = {
+  names: [...MADE_LISTS, 'word_mapping_edits', 'refusedWords'],
+  beginnings: [],
 };
 
 /** Removes the keys of the groups from both storages. */

@@ -90,8 +90,15 @@ it('the session is the one that another tab of the app has begun', () => {
 });
 
 it('a sign-out removes what belongs to the account and keeps what belongs to the device', () => {
-  const leaves = ['vocabData_dulong', 'wrongWords_x', 'zaozi_history', 'nushuMappingData'];
-  const stays = ['hannom_dict', 'currentLanguage', 'app_language', 'savedAccounts', 'deviceId'];
+  const leaves = ['vocabData_dulong', 'wrongWords_x', 'zaozi_history', 'tempBookData'];
+  const stays = [
+    'nushuMappingData',
+    'hannom_dict',
+    'currentLanguage',
+    'app_language',
+    'savedAccounts',
+    'deviceId',
+  ];
   for (const key of [...leaves, ...stays]) storage.set(key, 'value');
   auth.setUserInfo({ id: 'u1' });
   auth.setToken('v2_h5_token');
