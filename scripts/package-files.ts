@@ -21,16 +21,16 @@ const files = readdirSync(OUT, { recursive: true, withFileTypes: true })
   .sort();
 
 /** The app's own code and pictures are kept on the phone; all else is kept when first used. */
-const OWN =
-  /^(index\.html|assets\/[^/]*\.(js|css)|static\/(icons|chuangguang)\/.*|static\/images\/Tavi\.svg)$/;
-const kept = files.filter((path) => OWN.test(path));
-const catalogues = files.filter((path) => path.startsWith('assets/catalogues/'));
+const OWN = /^(index\.html|assets\/[^/]*\.(js|css)|static\/.*\.(svg|png))$/;
 const addresses = (paths: readonly string[]): string =>
   JSON.stringify(paths.map((path) => `/${path.replace(/^index\.html$/, '')}`));
-const version = createHash('sha256');
-for (const path of kept) version.update(path).update(readFileSync(join(OUT, path)));
-const worker = readFileSync('scripts/service-worker.js', 'utf8')
-  .replace('__VERSION__', version.digest('hex').slice(0, 12))
-  .replace('__FILES__', addresses(kept))
-  .replace('__CATALOGUES__', addresses(catalogues));
-writeFileSync(`${OUT}/sw.js`, worker);
+const worker = readFileSync('scripts/service-worker.js', 'utf8');
+const version = createHash('sha256').update(worker);
+for (const path of files) version.update(path).update(readFileSync(join(OUT, path)));
+writeFileSync(
+  `${OUT}/sw.js`,
+  worker
+    .replace('__VERSION__', version.digest('hex').slice(0, 12))
+    .replace('__FILES__', addresses(files.filter((path) => OWN.test(path))))
+    .replace('__OTHERS__', addresses(files.filter((path) => !OWN.test(path)))),
+);

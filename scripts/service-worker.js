@@ -1,22 +1,28 @@
 /* Keeps the app itself on the phone, so that it also opens without a network. */
 const CACHE = 'tarmelo-__VERSION__';
 const FILES = __FILES__;
-/* Each language's texts, /assets/catalogues/<code>.<hash>.js: only those in use are kept. */
-const CATALOGUES = __CATALOGUES__;
+/* Faces, sounds and each language's texts: only those in use are kept. */
+const OTHERS = __OTHERS__;
 
-const languageOf = (url) => /\/assets\/catalogues\/([^.]+)/.exec(url)?.[1];
+/** The name that a file has in every version: that of a catalogue ends with what is in it. */
+const nameOf = (url) =>
+  new URL(url, self.location).pathname.replace(/^(\/assets\/catalogues\/[^.]+).*/, '$1');
 
-async function languagesInUse() {
+async function filesInUse() {
   const kept = await Promise.all(
     (await caches.keys()).map(async (name) => (await caches.open(name)).keys()),
   );
-  return new Set(kept.flat().map(({ url }) => languageOf(url)));
+  const names = new Set(kept.flat().map(({ url }) => nameOf(url)));
+  return OTHERS.filter((path) => names.has(nameOf(path)));
 }
 
+/** All of this version or nothing: a server that is being renewed may give another one's page. */
 async function keepApp() {
-  const inUse = await languagesInUse();
-  const texts = CATALOGUES.filter((path) => inUse.has(languageOf(path)));
-  await (await caches.open(CACHE)).addAll([...FILES, ...texts]);
+  const cache = await caches.open(CACHE);
+  await cache.addAll([...FILES, ...(await filesInUse())]);
+  const page = await (await cache.match('/')).text();
+  const missing = page.match(/\/assets\/[^"]+/g).filter((path) => !FILES.includes(path));
+  if (missing.length > 0) throw new Error(`The page is of another version: ${missing}`);
 }
 
 /* A newer version waits until no page of the older one is open: that one still needs its files. */
@@ -30,26 +36,31 @@ async function takeOver() {
 
 self.addEventListener('activate', (event) => event.waitUntil(takeOver()));
 
+/** How long the network may take for something that is kept: one that is there may be dead. */
+const PATIENCE = 1000;
+
+/** What the network has now; fails unless all of it comes in time. */
+async function askAgain(request) {
+  const response = await fetch(request, { signal: AbortSignal.timeout(PATIENCE) });
+  if (!response.ok) throw new Error(`The server answers ${response.status}`);
+  return new Response(await response.blob(), response);
+}
+
 /**
  * The build names its assets after what is in them, so a kept one is right. All else is asked for
- * again, and the kept copy serves without a network.
+ * again, but what is kept stays as it is: it changes with the whole version.
  */
 async function answer(event, path) {
   const { request } = event;
   const cache = await caches.open(CACHE);
   const kept = await cache.match(path === '/index.html' ? '/' : request);
-  if (kept && path.startsWith('/assets/')) return kept;
-  try {
-    const response = await fetch(request);
-    if (response.status === 200 && /^\/(assets|static)\//.test(path)) {
-      // A full store only loses the copy.
-      event.waitUntil(cache.put(request, response.clone()).catch(() => undefined));
-    }
-    return response;
-  } catch (error) {
-    if (kept) return kept;
-    throw error;
+  if (kept) return path.startsWith('/assets/') ? kept : askAgain(request).catch(() => kept);
+  const response = await fetch(request);
+  if (response.status === 200 && /^\/(assets|static)\//.test(path)) {
+    // A full store only loses the copy.
+    event.waitUntil(cache.put(request, response.clone()).catch(() => undefined));
   }
+  return response;
 }
 
 self.addEventListener('fetch', (event) => {
