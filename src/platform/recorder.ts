@@ -8,8 +8,13 @@ export interface Capture {
 
 export type Trouble = 'refused' | 'absent' | 'unsupported' | 'failed';
 
-/** The first that a browser can write; many phones know only one of them. */
-const TYPES = ['audio/webm;codecs=opus', 'audio/mp4', 'audio/ogg;codecs=opus'];
+/** The first that a browser can write. Every phone plays AAC, but many an iPhone no WebM. */
+const TYPES = [
+  'audio/mp4;codecs=mp4a.40.2',
+  'audio/webm;codecs=opus',
+  'audio/mp4',
+  'audio/ogg;codecs=opus',
+];
 
 const SLICE = 100;
 
