@@ -1,6 +1,6 @@
 import type { CallResult } from '@/platform/cloud';
 import { $t, t } from '@/i18n';
-import type { Question } from '@/runtime/feedback';
+import type { Question } from '@/runtime';
 import type { UserRecord } from '@/session/user';
 import { generateRandomUserId, getDeviceId, secureCloudCall } from '@/utils/device';
 import { checkTypedCode, type Channel } from '@/utils/useCodeSender';

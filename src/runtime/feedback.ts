@@ -1,3 +1,4 @@
+import type { Question, ToastOptions } from './feedbackParts';
 import { shell } from './shell';
 
 type Parts = typeof import('./feedbackParts');
@@ -36,12 +37,6 @@ async function ask<T>(question: (parts: Parts) => Promise<T>, none: T): Promise<
   return none;
 }
 
-export interface ToastOptions {
-  /** Milliseconds; a message of several words needs time to be read. */
-  duration?: number;
-  icon?: 'success' | 'fail';
-}
-
 export async function toast(text: string, options: ToastOptions = {}): Promise<void> {
   if (!text) return;
   const loaded = await ready();
@@ -61,14 +56,6 @@ export async function showLoading(text: string): Promise<void> {
 export async function hideLoading(): Promise<void> {
   loadingWanted = false;
   (await parts)?.endLoading();
-}
-
-export interface Question {
-  title?: string;
-  content: string;
-  confirmText: string;
-  /** Without it the dialog only tells something. */
-  cancelText?: string;
 }
 
 /** Asks; true when the user confirmed. */

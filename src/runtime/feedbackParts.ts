@@ -6,9 +6,14 @@ import { closeToast, showLoadingToast, showToast } from 'vant/es/toast';
 import 'vant/es/toast/style';
 import { createApp, h, nextTick, ref, watch, type Component } from 'vue';
 import { takeBackButton } from './backButton';
-import type { Question, ToastOptions } from './feedback';
 import { topPage } from './pages';
 import { ignoreSecondTap } from './secondTap';
+
+export interface ToastOptions {
+  /** Milliseconds; a message of several words needs time to be read. */
+  duration?: number;
+  icon?: 'success' | 'fail';
+}
 
 let loadingShown = false;
 
@@ -101,6 +106,14 @@ function open<T>(
     app.mount(host);
     shown.value = true;
   });
+}
+
+export interface Question {
+  title?: string;
+  content: string;
+  confirmText: string;
+  /** Without it the dialog only tells something. */
+  cancelText?: string;
 }
 
 const asked = new Set<string>();

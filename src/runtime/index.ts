@@ -1,5 +1,6 @@
 export { takeBackButton } from './backButton';
 export { actionSheet, confirm, hideLoading, showLoading, toast } from './feedback';
+export type { Question } from './feedbackParts';
 export {
   back,
   checkPage,

@@ -2,8 +2,6 @@ import { promiseTimeout } from '@vueuse/core';
 import { computed, shallowReactive, shallowRef, type Component, type Ref } from 'vue';
 import { ENTRY_PAGE, PAGES, type PageConfigEntry } from '../pages.config';
 import { answerBackButton } from './backButton';
-import { toast } from './feedback';
-import { shell } from './shell';
 import { parsePageUrl } from './url';
 
 /** One open page. It keeps its state until it is closed, also while another covers it. */
@@ -43,6 +41,7 @@ const TRAIL_LENGTH = 40;
 
 let findScreen: PagesOptions['findScreen'] = async () => null;
 let hasScreen: PagesOptions['hasScreen'] = () => false;
+let tellMissing: PagesOptions['tellMissing'] = () => undefined;
 
 const stack = shallowRef<readonly OpenPage[]>([]);
 /** Tabs stay open while another is shown. */
@@ -93,7 +92,7 @@ export function pageExists(url: string): boolean {
  */
 export function checkPage(url: string): boolean {
   if (pageExists(url)) return true;
-  void toast(shell.missingText());
+  tellMissing();
   return false;
 }
 
@@ -251,13 +250,15 @@ export interface PagesOptions {
   findScreen: (route: string) => Promise<Screen | null>;
   /** Whether a route has a screen, also one that can't load or open now. */
   hasScreen: (route: string) => boolean;
+  /** Says that an address has no page. */
+  tellMissing: () => void;
   /** Opens first, whatever the address says. */
   first?: string;
 }
 
 /** Opens the pages that the address and the history name, else the entry page. */
 export async function startPages(options: PagesOptions): Promise<void> {
-  ({ findScreen, hasScreen } = options);
+  ({ findScreen, hasScreen, tellMissing } = options);
   history.scrollRestoration = 'manual';
   addEventListener('popstate', () => void onPopState());
   if (!options.first) {

@@ -18,8 +18,6 @@ export const shell = shallowReactive({
   backText: (): string => '',
   /** Says that a tab didn't open. */
   failureText: (): string => '',
-  /** Says that an address has no page. */
-  missingText: (): string => '',
   /** Runs at each show of a page, before the page's own show step. */
   beforeShow: (_page: OpenPage): void => undefined,
 });
