@@ -12,8 +12,9 @@ import { serveContent, serveWeb } from './files/store';
 import { uploadsIn } from './files/storeFile';
 import { serveUploads } from './files/uploads';
 import { LARGEST_CALL } from './longCalls/admission';
+import { endSlowSenders, SLOWEST, type Pace } from './slowSenders';
 import { speakHere } from './speech/speaker';
-import { HOUR, MINUTE } from './time';
+import { HOUR } from './time';
 
 export interface AppOptions extends Partial<Omit<Backend, 'db' | 'uploadsDir' | 'contentDir'>> {
   /** Holds the database and the uploaded files. */
@@ -23,6 +24,8 @@ export interface AppOptions extends Partial<Omit<Backend, 'db' | 'uploadsDir' | 
   webDir: string;
   /** The addresses of proxies on other machines. */
   trustedProxies?: string[];
+  /** Whoever sends more slowly is cut off. */
+  slowest?: Pace;
 }
 
 async function openBackend(app: FastifyInstance, options: AppOptions): Promise<Backend> {
@@ -75,9 +78,8 @@ export async function createApp(options: AppOptions): Promise<FastifyInstance> {
     // They say what address a caller behind them has.
     trustProxy: ['loopback', ...(options.trustedProxies ?? [])],
     forceCloseConnections: true,
-    // A caller who sends his request drop by drop doesn't keep his connection for ever.
-    requestTimeout: 5 * MINUTE,
   });
+  endSlowSenders(app.server, options.slowest ?? SLOWEST);
   const backend = await openBackend(app, options);
 
   answerErrors(app);

@@ -1,9 +1,11 @@
 import { spawn, type ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtemp, rm } from 'node:fs/promises';
+import { request } from 'node:http';
 import { createServer, type AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest';
 import { openDatabase } from './database';
@@ -60,6 +62,41 @@ describe('bad input', () => {
     const answer = await call({ 'Content-Type': 'application/json' });
     expect(answer.status).toBe(400);
     expect(await answer.text()).toContain('X-Requested-With');
+  });
+});
+
+describe('a slow line', () => {
+  let server: TestServer;
+  beforeAll(async () => {
+    server = await startTestServer({ slowest: { bytes: 1000, within: 300 } });
+  });
+  afterAll(() => server.stop());
+
+  /** Sends a picture in parts, one every 30 ms; gives the answer's status, or how it was cut off. */
+  async function send(length: number, part: number): Promise<number | string> {
+    const headers = { ...new TestDevice(server).headers, 'Content-Length': length };
+    const url = `${server.url}/api/upload?path=feedback/a.png`;
+    const sending = request(url, { method: 'POST', headers });
+    const outcome = new Promise<number | string>((resolve) => {
+      sending.once('response', ({ statusCode = 0 }) => resolve(statusCode));
+      sending.once('error', () => resolve('cut off'));
+    });
+    const picture = Buffer.alloc(length);
+    picture.write('\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x09\0\0\0\x09', 'latin1');
+    sending.write(picture.subarray(0, 100));
+    for (let sent = 100; part && sent < length && !sending.destroyed; sent += part) {
+      await pause(30);
+      sending.write(picture.subarray(sent, sent + part));
+    }
+    return outcome;
+  }
+
+  it.each([
+    ['takes as long as it needs while it moves', 40_000, 1000, 200],
+    ['is cut off when it is silent', 40_000, 0, 'cut off'],
+    ['is cut off when it only drips', 40_000, 10, 'cut off'],
+  ])('%s', async (_, length, part, outcome) => {
+    expect(await send(length, part)).toBe(outcome);
   });
 });
 

@@ -14,9 +14,10 @@ const answered = (fields: object): CallResult<never> => ({
   ok: false,
   failed: false,
   code: 0,
+  status: 200,
   ...fields,
 });
-const unanswered: CallResult<never> = { ok: false, failed: true, code: -1 };
+const unanswered: CallResult<never> = { ok: false, failed: true, code: -1, status: 0 };
 
 describe('a refused sign-in', () => {
   const active = { deleteRequestActive: true, daysRemaining: 3 };

@@ -23,7 +23,9 @@ export interface CirclePost {
 
 /** Posts are for the signed in alone; others hear so without a call. */
 export async function callPosts<T>(action: string, data: object): Promise<CallResult<T>> {
-  if (!getToken()) return { ok: false, failed: false, code: 401, message: t('pleaseLogin') };
+  if (!getToken()) {
+    return { ok: false, failed: false, code: 401, status: 0, message: t('pleaseLogin') };
+  }
   return callFunction<T>('circleService', { action, userId: getUserInfo()?._id, ...data });
 }
 

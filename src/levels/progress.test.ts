@@ -21,9 +21,9 @@ beforeEach(() => {
   for (const key of storage.keys()) storage.remove(key);
   vi.mocked(callFunction).mockImplementation(async (name, data = {}) => {
     const { user_id: user = '', progressData } = data as { user_id: string; progressData: object };
-    if (isOffline) return { ok: false, failed: true, code: -1 };
+    if (isOffline) return { ok: false, failed: true, code: -1, status: 0 };
     if (name === 'saveLevelProgress') there[user] = mergeProgressData(there[user], progressData);
-    return { ok: true, failed: false, code: 0, data: there[user] };
+    return { ok: true, failed: false, code: 0, status: 200, data: there[user] };
   });
   setUserInfo({ _id: 'anna' });
 });

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { http } from '@/platform/http';
 import type { SinicizationMap } from './sinicization';
 import { readWorkFile, renewCopy, saveMap, sendWhenPossible } from './workFile';
 
@@ -19,13 +20,13 @@ const sent: SinicizationMap[] = [];
 let answerTo: (words: string[]) => object | undefined;
 /** The shared file as others have it. */
 let file: SinicizationMap = {};
-vi.stubGlobal('fetch', async (_url: string, { body }: { body?: string }) => {
-  if (!body) return new Response(JSON.stringify(file));
-  const { wordData } = JSON.parse(body);
+vi.stubGlobal('fetch', async () => new Response(JSON.stringify(file)));
+vi.spyOn(http, 'post').mockImplementation(async (_url, body) => {
+  const { wordData } = JSON.parse(String(body));
   const result = answerTo(Object.keys(wordData));
-  if (!result) throw new TypeError('Failed to fetch');
+  if (!result) return { status: 0, body: null };
   sent.push(wordData);
-  return { status: 200, json: async () => ({ result }) } as Response;
+  return { status: 200, body: { result } };
 });
 
 const shared = Object.fromEntries(

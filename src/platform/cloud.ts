@@ -1,10 +1,12 @@
 import { bus } from './bus';
-import { http } from './http';
+import { http, type HttpAnswer } from './http';
 import { randomBytes, toHex } from './random';
 
 /** What a cloud function answers. Some actions add top-level fields of their own. */
 export interface CloudResult<T = unknown> {
   code: number;
+  /** Names a refusal. */
+  reason?: string;
   message?: string;
   msg?: string;
   data?: T;
@@ -12,11 +14,14 @@ export interface CloudResult<T = unknown> {
   [field: string]: unknown;
 }
 
+/** The HTTP status of an answer, and whether one that is missing was waited for too long. */
+type Arrival = Omit<HttpAnswer<unknown>, 'body'>;
+
 /** One form for a success, a refusal and a call that got no answer. */
-export interface CallResult<T = unknown> extends CloudResult<T> {
+export interface CallResult<T = unknown> extends CloudResult<T>, Arrival {
   /** The function did what was asked: 0, 200, and 2 for a known user at registration. */
   ok: boolean;
-  /** No answer came at all; `code` is then -1. */
+  /** No answer of the function came; `code` is then -1. */
   failed: boolean;
 }
 
@@ -42,13 +47,11 @@ export function explainRefusals(explain: typeof textOf): void {
 
 const headers = (token?: string): Headers => ({ ...extraHeaders(token), 'X-Client': client });
 
-async function post<T>(path: string, data: object, token?: string): Promise<T | null> {
-  const { body } = await http.post<T>(`/api/${path}`, JSON.stringify(data), {
+const post = <T>(path: string, data: object, token?: string): Promise<HttpAnswer<T>> =>
+  http.post<T>(`/api/${path}`, JSON.stringify(data), {
     ...headers(token),
     'Content-Type': 'application/json',
   });
-  return body;
-}
 
 /** An answer whose texts, under whatever name, are in the user's language. */
 function translated<T extends object>(answer: T & { reason?: string; values?: Values }): T {
@@ -67,12 +70,13 @@ export async function callFunction<T = unknown>(
   { token }: { token?: string } = {},
 ): Promise<CallResult<T>> {
   const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data, token);
-  const result = answer?.result;
-  if (!result) return { ok: false, failed: true, code: -1 };
+  const { status, timedOut } = answer;
+  const result = answer.body?.result;
+  if (!result) return { ok: false, failed: true, code: -1, status, timedOut };
   if (result.reason === 'sessionExpired' && !token) bus.emit('sessionRefused');
   // A function without codes says itself whether it went well.
   const ok = result.ok === true || SUCCESS.has(result.code);
-  return { ...translated(result), ok, failed: false };
+  return { ...translated(result), ok, failed: false, status };
 }
 
 /** Calls an action of the image captcha; null when no answer came. */
@@ -80,36 +84,42 @@ export async function callCaptcha<T extends object>(
   action: string,
   data: object,
 ): Promise<T | null> {
-  const answer = await post<T>(`captcha/${action}`, data);
-  return answer && translated(answer);
+  const { body } = await post<T>(`captcha/${action}`, data);
+  return body && translated(body);
 }
 
-export interface Upload {
+export interface Upload extends Arrival {
   /** Null when the file wasn't taken. */
   address: string | null;
-  /** No answer came at all. */
+  /** No answer of our server came. */
   failed: boolean;
-  /** Why it wasn't taken. */
+  /** Why our server hasn't taken it, and the words for it. */
   reason?: string;
+  message?: string;
 }
 
 /** Uploads a file to a cloud path, and tells a refusal from a lost network. */
 export async function sendFile(path: string, file: Blob): Promise<Upload> {
   const url = `/api/upload?path=${encodeURIComponent(path)}`;
-  const { status, body } = await http.post<{
-    fileID?: string;
-    result?: { reason?: string };
-  }>(url, file, {
-    ...headers(),
-    'Content-Type': 'application/octet-stream',
-  });
-  if (status === 401) bus.emit('sessionRefused');
-  return {
-    address: (status === 200 && body?.fileID) || null,
-    failed: status === 0,
-    reason: body?.result?.reason,
-  };
+  const { status, timedOut, body } = await http.post<{ fileID?: string; result?: CloudResult }>(
+    url,
+    file,
+    { ...headers(), 'Content-Type': 'application/octet-stream' },
+  );
+  const address = (status === 200 && body?.fileID) || null;
+  const refusal = body?.result && translated(body.result);
+  const { reason, message } = refusal ?? {};
+  // A network that wants a sign-in of its own says nothing about ours.
+  if (status === 401 && reason) bus.emit('sessionRefused');
+  return { address, failed: !address && !reason, status, timedOut, reason, message };
 }
+
+/**
+ * Whether somebody who knows has refused: our server, which always names its reason, or whoever on the
+ * way finds it too large. A page of a proxy or of a network's own sign-in refuses nothing.
+ */
+export const isRefusal = ({ status, reason }: { status: number; reason?: string }): boolean =>
+  status === 413 || Boolean(reason);
 
 /** Uploads a file to a cloud path; gives its address, or null. */
 export const uploadFile = async (path: string, file: Blob): Promise<string | null> =>

@@ -1,4 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { createServer, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { setTimeout as pause } from 'node:timers/promises';
+import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { http } from './http';
 
 afterEach(() => vi.unstubAllGlobals());
@@ -11,4 +14,36 @@ test.each([
 ])('reads %s', async (_, bytes, body) => {
   vi.stubGlobal('fetch', async () => new Response(new Uint8Array(bytes)));
   expect(await http.text('https://store/a.csv')).toEqual({ status: 200, body });
+});
+
+describe('a download', () => {
+  const answers: Record<string, (response: ServerResponse) => unknown> = {
+    '/slow': async (response) => {
+      for (let part = 0; part < 20; part++) {
+        response.write('字');
+        await pause(50);
+      }
+      response.end();
+    },
+    '/silent': () => {},
+    '/stuck': (response) => response.write('字'),
+    '/lost': (response) => response.destroy(),
+  };
+  let server: Server;
+  let store: string;
+  beforeAll(async () => {
+    server = createServer(({ url = '' }, response) => void answers[url]?.(response));
+    await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+    store = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  });
+  afterAll(() => server.closeAllConnections());
+
+  test.each([
+    ['slow', { status: 200, body: '字'.repeat(20) }],
+    ['silent', { status: 0, body: null, timedOut: true }],
+    ['stuck', { status: 0, body: null, timedOut: true }],
+    ['lost', { status: 0, body: null, timedOut: false }],
+  ])('that is %s ends by its silence alone', async (path, answer) => {
+    expect(await http.text(`${store}/${path}`, { timeout: 400 })).toEqual(answer);
+  });
 });

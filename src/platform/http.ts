@@ -1,23 +1,75 @@
+import { patienceFor, watchSilence } from './silence';
+
 export interface HttpAnswer<T> {
-  /** 0 when no answer came: no network, or the time ran out. */
+  /** 0 when no answer came at all. */
   status: number;
   body: T | null;
+  /** None came because nothing moved for too long; else there is no network. */
+  timedOut?: boolean;
+}
+
+interface Patience {
+  /** How long nothing may move, in milliseconds. The whole may take any time. */
+  timeout?: number;
 }
 
 const DEFAULT_TIMEOUT = 60_000;
 
+/** The same response, which tells of each part that arrives. */
+function watched(response: Response, onPart: () => void): Response {
+  const parts = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+    transform(part, passedOn) {
+      onPart();
+      passedOn.enqueue(part);
+    },
+  });
+  return response.body ? new Response(response.body.pipeThrough(parts), response) : response;
+}
+
 async function request<T>(
   url: string,
   read: (response: Response) => Promise<T>,
-  { timeout = DEFAULT_TIMEOUT, ...init }: RequestInit & { timeout?: number } = {},
+  { timeout = DEFAULT_TIMEOUT, ...init }: RequestInit & Patience = {},
 ): Promise<HttpAnswer<T>> {
+  const transfer = new AbortController();
+  const silence = watchSilence(timeout, () => transfer.abort());
   try {
-    const response = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) });
-    return { status: response.status, body: await read(response) };
+    const response = await fetch(url, { ...init, signal: transfer.signal });
+    silence.broken();
+    return { status: response.status, body: await read(watched(response, silence.broken)) };
   } catch {
-    return { status: 0, body: null };
+    return { status: 0, body: null, timedOut: transfer.signal.aborted };
+  } finally {
+    silence.over();
   }
 }
+
+/** `fetch` doesn't tell how far an upload is. */
+const send = <T>(
+  url: string,
+  body: string | Blob,
+  headers: Record<string, string>,
+  { timeout = DEFAULT_TIMEOUT }: Patience,
+): Promise<HttpAnswer<T>> =>
+  new Promise((resolve) => {
+    const transfer = new XMLHttpRequest();
+    transfer.open('POST', url);
+    transfer.responseType = 'json';
+    for (const [name, value] of Object.entries(headers)) transfer.setRequestHeader(name, value);
+
+    let timedOut = false;
+    const silence = watchSilence(timeout, () => {
+      timedOut = true;
+      transfer.abort();
+    });
+    transfer.upload.onprogress = ({ loaded }) => silence.broken(patienceFor(loaded));
+    transfer.onprogress = () => silence.broken();
+    transfer.onloadend = () => {
+      silence.over();
+      resolve({ status: transfer.status, body: transfer.response as T | null, timedOut });
+    };
+    transfer.send(body);
+  });
 
 /** A text is UTF-8; Chinese spreadsheet programs also write GB 18030. */
 function textIn(bytes: ArrayBuffer): string {
@@ -33,11 +85,11 @@ function textIn(bytes: ArrayBuffer): string {
 
 /** No call rejects: a failure is an answer without a body. */
 export const http = {
-  text: (url: string, options: { timeout?: number; cache?: RequestCache } = {}) =>
+  text: (url: string, options: Patience & { cache?: RequestCache } = {}) =>
     request(url, async (response) => textIn(await response.arrayBuffer()), options),
 
   /** A file store tells of a missing file in a page of its own, which has no body here. */
-  json: <T = unknown>(url: string, options: { timeout?: number } = {}) =>
+  json: <T = unknown>(url: string, options: Patience = {}) =>
     request<T | null>(
       url,
       async (response) => (response.ok ? ((await response.json()) as T) : null),
@@ -51,12 +103,18 @@ export const http = {
   },
 
   /** Whether a file exists. */
-  async exists(url: string, options: { timeout?: number } = {}): Promise<boolean> {
+  async exists(url: string, options: Patience = {}): Promise<boolean> {
     const { status } = await request(url, async () => null, { ...options, method: 'HEAD' });
     return status === 200;
   },
 
-  /** The body is read as JSON; one that isn't JSON counts as no answer. */
-  post: <T = unknown>(url: string, body: BodyInit, headers: Record<string, string>) =>
-    request(url, (response) => response.json() as Promise<T>, { method: 'POST', body, headers }),
+  /** The answer's body is read as JSON; null when it isn't JSON. */
+  post: <T = unknown>(
+    url: string,
+    body: string | Blob,
+    headers: Record<string, string>,
+    options: Patience = {},
+  ): Promise<HttpAnswer<T>> =>
+    // A header that can't be sent is a failure like any other.
+    send<T>(url, body, headers, options).catch(() => ({ status: 0, body: null })),
 };

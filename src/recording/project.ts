@@ -87,8 +87,11 @@ export async function callRecording<T = unknown>(
 ): Promise<CallResult<T>> {
   const user = getUserInfo();
   const userId = user?.id || user?.userId;
-  if (!userId) return { ok: false, failed: false, code: -1, message: t('userInfoNotExists') };
+  if (!userId)
+    return { ok: false, failed: false, code: -1, status: 0, message: t('userInfoNotExists') };
   const answer = await callFunction<T>('languageRecordService', { userId, ...data, action });
   // Who has signed in meanwhile neither sees nor keeps what is another one's.
-  return getUserInfo()?._id === user._id ? answer : { ok: false, failed: true, code: -1 };
+  return getUserInfo()?._id === user._id
+    ? answer
+    : { ok: false, failed: true, code: -1, status: 0 };
 }

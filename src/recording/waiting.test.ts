@@ -22,16 +22,19 @@ const stored = new Map<string, string>();
 let refusal: { code: number; reason?: string; message?: string } | undefined;
 let network: 'on' | 'off';
 
-const answer = (body: object) => ({ status: 200, json: async () => body }) as Response;
+const answer = (body: object) => ({ status: 200, body });
 
-vi.stubGlobal('fetch', async (_url: string, { body }: { body: Blob | string }) => {
-  if (network === 'off') throw new TypeError('Failed to fetch');
+async function serve(body: Blob | string) {
+  if (network === 'off') return { status: 0, body: null };
   if (body instanceof Blob) return answer({ fileID: await body.text() });
   const { languageInfo, wordData } = JSON.parse(body);
   if (refusal) return answer({ result: refusal });
   stored.set(`${languageInfo.id} ${wordData.word}`, wordData.audioUrl);
   return answer({ result: { code: 0 } });
-});
+}
+vi.mock('@/platform/http', () => ({
+  http: { post: (_url: string, body: Blob | string) => serve(body) },
+}));
 
 const signIn = (id: string) => {
   setUserInfo({ _id: id, id });

@@ -3,14 +3,14 @@ import { expect, it, vi } from 'vitest';
 import { initLanguage, setLanguage } from '@/i18n';
 import { bus } from '@/platform/bus';
 import { callCaptcha, callFunction } from '@/platform/cloud';
+import { http } from '@/platform/http';
 import { initCloudInterceptor } from './cloud-config';
 import { setToken } from './user';
 
 await initLanguage();
 initCloudInterceptor();
 
-const answer = (body: object) =>
-  vi.stubGlobal('fetch', async () => new Response(JSON.stringify(body)));
+const answer = (body: object) => vi.spyOn(http, 'post').mockResolvedValue({ status: 200, body });
 
 it.each([
   ['en', 'The picture code is wrong', 'Next time: 2026-02-01'],
@@ -38,14 +38,12 @@ it('a call for another session names that one, and its refusal says nothing of t
   setToken('current');
   const refused = vi.fn();
   bus.on('sessionRefused', refused);
-  const tokens: unknown[] = [];
-  vi.stubGlobal('fetch', async (_: string, { headers }: { headers: Record<string, string> }) => {
-    tokens.push(headers['X-Session-Token']);
-    return new Response(JSON.stringify({ result: { code: 401, reason: 'sessionExpired' } }));
-  });
+  const post = answer({ result: { code: 401, reason: 'sessionExpired' } });
+  post.mockClear();
   await callFunction('userService', {}, { token: 'saved' });
   expect(refused).not.toHaveBeenCalled();
   await callFunction('userService');
   expect(refused).toHaveBeenCalledOnce();
+  const tokens = post.mock.calls.map(([, , headers]) => headers['X-Session-Token']);
   expect(tokens).toEqual(['saved', 'current']);
 });

@@ -15,6 +15,7 @@ const answer = (fields: Partial<CallResult>): CallResult<unknown> => ({
   ok: fields.code === 0,
   failed: false,
   code: 0,
+  status: 200,
   ...fields,
 });
 

@@ -35,6 +35,8 @@ async function callChatService<T>(data: object): Promise<CallResult<T>> {
     ok: false,
     failed: true,
     code: -1,
+    status: 0,
+    timedOut: true,
     message: t('requestTimeout'),
   }));
   return Promise.race([callFunction<T>('customerService', data), late]);

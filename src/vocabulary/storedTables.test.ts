@@ -20,6 +20,7 @@ const answer = (file: object | null, cloud?: object) => {
   vi.mocked(callFunction).mockResolvedValue({
     ok: !!cloud,
     failed: !cloud,
+    status: cloud ? 200 : 0,
     code: cloud ? 0 : -1,
     data: cloud,
   });
@@ -52,7 +53,13 @@ it('takes an old copy without a network, and without one gives nothing', async (
 
 it('two who ask at once share one request, and both hear of a refusal', async () => {
   answer(null);
-  vi.mocked(callFunction).mockResolvedValue({ ok: false, failed: false, code: 403, message: 'no' });
+  vi.mocked(callFunction).mockResolvedValue({
+    ok: false,
+    failed: false,
+    code: 403,
+    status: 200,
+    message: 'no',
+  });
   vi.mocked(http.json).mockClear();
   const told: string[] = [];
   const load = () => loadTables(sources, 'time', (refusal) => told.push(refusal));
