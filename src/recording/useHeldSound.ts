@@ -2,7 +2,7 @@ import { onScopeDispose, shallowRef } from 'vue';
 import type { Recorded } from './useMicrophone';
 import { formatOf, recordedFile, storedFileName, type HeldSound } from './wordData';
 import type { SoundFile } from './unsavedSound';
-import type { Waiting } from './waiting';
+import type { WaitingRecording } from './waiting';
 
 /** What the server tells of a recording. */
 export interface StoredRecording {
@@ -18,7 +18,7 @@ export interface StoredRecording {
 
 export type Held = HeldSound & {
   /** It is already kept: by the server for a project, or on this device until there is a network. */
-  kept?: { by: 'server'; project?: string } | { by: 'device'; recording: Waiting };
+  kept?: { by: 'server'; project?: string } | { by: 'device'; recording: WaitingRecording };
 };
 
 /** The one sound that the recorder holds. Addresses of sounds in memory end with their use. */
@@ -51,9 +51,14 @@ export function useHeldSound() {
         format: formatOf(file.name),
       }),
 
-    holdWaiting(recording: Waiting) {
-      const { duration, isUploadedFile, originalFileName: fileName, format } = recording.wordData;
-      const sound = { file: recording.file, duration, isUploadedFile, fileName, format };
+    holdWaiting(recording: WaitingRecording) {
+      const {
+        duration,
+        isUploadedFile,
+        originalFileName: fileName,
+        format,
+      } = recording.content.wordData;
+      const sound = { file: recording.content.file, duration, isUploadedFile, fileName, format };
       holdFile(sound, { by: 'device', recording });
     },
 

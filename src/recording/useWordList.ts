@@ -7,7 +7,7 @@ import { withFiles } from '@/utils/cdn';
 import type { HandedOver } from './project';
 import { loadRanks, RANKS, type Ranks } from './ranks';
 import { useProject } from './useProject';
-import { sendWaiting, waiting, type Waiting } from './waiting';
+import { recordings, type WaitingRecording } from './waiting';
 import { buildWords, narrow, type WordFilter, type WordListItem } from './words';
 
 const PAGE_SIZE = 50;
@@ -31,14 +31,16 @@ export function useWordList(project?: HandedOver) {
   const { project: known, isGone, load: loadRecorded } = useProject(project?.id ?? '');
   const custom = customWordsOf(project);
 
-  const waitingWords = (isMeant: (recording: Waiting) => boolean) =>
+  const waitingWords = (isMeant: (recording: WaitingRecording) => boolean) =>
     computed(() => {
-      const here = waiting.value.filter((one) => one.project.id === project?.id);
-      return new Set(here.filter(isMeant).map(({ wordData }) => wordData.word));
+      const here = recordings.letters.value.filter(
+        ({ content }) => content.project.id === project?.id,
+      );
+      return new Set(here.filter(isMeant).map(({ content }) => content.wordData.word));
     });
   /** On the device, and not yet on the server. */
-  const unsent = waitingWords(({ isRefused }) => !isRefused);
-  const refused = waitingWords(({ isRefused }) => !!isRefused);
+  const unsent = waitingWords(({ refusal }) => refusal === undefined);
+  const refused = waitingWords(({ refusal }) => refusal !== undefined);
   const words = computed(() => {
     const recorded = new Set([...(known.value?.words ?? []), ...unsent.value]);
     return buildWords(ranks.value, custom.words.value, recorded);
@@ -81,7 +83,7 @@ export function useWordList(project?: HandedOver) {
   void load();
   onPageShow(() => {
     void loadRecorded();
-    void sendWaiting();
+    void recordings.sendWaiting();
   });
   onScopeDispose(bus.on('recordingSaved', () => void loadRecorded()));
 

@@ -13,14 +13,7 @@ import { callRecording, type HandedOver } from './project';
 import { useHeldSound, type StoredRecording } from './useHeldSound';
 import { useMicrophone } from './useMicrophone';
 import { unsavedSound } from './unsavedSound';
-import {
-  dropWaiting,
-  findWaiting,
-  isSafe,
-  keepWaiting,
-  sendRecording,
-  type Waiting,
-} from './waiting';
+import { findWaiting, keepWaiting, recordings, type WaitingRecording } from './waiting';
 import { isSoundFile, recordingWordData, SOUND_FILES } from './wordData';
 
 const UNFINISHED = 'unfinishedRecording';
@@ -49,7 +42,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   /** Something is recorded that ends with this screen, or with the app. */
   const hasUnsaved = computed(() => {
     const kept = held.value?.kept;
-    return !!held.value && (!kept || (kept.by === 'device' && !isSafe(kept.recording)));
+    return !!held.value && (!kept || (kept.by === 'device' && !recordings.isSafe(kept.recording)));
   });
   const unsaved = unsavedSound(speaker ?? '', project?.id ?? '', word);
   const keepUnsaved = () =>
@@ -92,7 +85,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     }
     if (waiting) {
       holdWaiting(waiting);
-      ({ inputWord: inputWord.value, remark: remark.value } = waiting.wordData);
+      ({ inputWord: inputWord.value, remark: remark.value } = waiting.content.wordData);
       return;
     }
     const { ok, data } = await callRecording<StoredRecording>('getWordRecording', {
@@ -134,7 +127,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   async function forget(): Promise<string | undefined> {
     const kept = held.value?.kept;
     if (!kept || !project) return undefined;
-    if (kept.by === 'device' && (await dropWaiting(kept.recording))) return undefined;
+    if (kept.by === 'device' && (await recordings.drop(kept.recording))) return undefined;
     // Another project's recording is only put away.
     if (kept.by === 'server' && kept.project !== project.id) return undefined;
     const { ok, message } = await callRecording('deleteRecording', {
@@ -163,7 +156,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   }
 
   /** Puts everything together and keeps it on the device; gives the reason when it can't. */
-  async function keep(): Promise<Waiting | string> {
+  async function keep(): Promise<WaitingRecording | string> {
     const owner = speaker ?? getUserInfo()?._id;
     const sound = held.value;
     if (!owner) return t('userInfoNotExists');
@@ -184,12 +177,15 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     return false;
   }
 
-  const send = async (recording: Waiting): Promise<boolean> => {
-    const outcome = await sendRecording(recording);
-    if (typeof outcome === 'object') return complain(outcome.refusal);
-    if (!isSafe(recording)) return complain(t('recordingNotKept'));
+  const send = async (recording: WaitingRecording): Promise<boolean> => {
+    const outcome = await recordings.send(recording);
+    const answer =
+      typeof outcome === 'object' && ('never' in outcome ? outcome.never : outcome.later);
+    if (answer) return complain(answer);
+    if (!recordings.isSafe(recording)) return complain(t('recordingNotKept'));
     processing.value = '';
-    void toast(t(OUTCOMES[outcome]), { icon: 'success' });
+    const told = OUTCOMES[typeof outcome === 'object' ? 'offline' : outcome];
+    void toast(t(told), { icon: 'success' });
     return true;
   };
 
@@ -205,7 +201,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     if (typeof recording === 'string') return complain(recording);
     storage.remove(UNFINISHED);
     const sending = send(recording);
-    return (goesOn && isSafe(recording)) || sending;
+    return (goesOn && recordings.isSafe(recording)) || sending;
   }
 
   void load();

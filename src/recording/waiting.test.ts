@@ -4,16 +4,7 @@ import { dataCache } from '@/platform/dataCache';
 import { setToken, setUserInfo } from '@/session/user';
 import { keepProjects, knownProjects } from './knownProjects';
 import { formOf } from './project';
-import {
-  dropWaiting,
-  fateOf,
-  findWaiting,
-  isSafe,
-  keepWaiting,
-  sendRecording,
-  sendWaiting,
-  waiting,
-} from './waiting';
+import { findWaiting, keepWaiting, recordings, refusalOf, statusOf } from './waiting';
 import type { RecordingWordData } from './wordData';
 
 /** What the server holds: the sound of each project's words. */
@@ -32,6 +23,7 @@ async function serve(body: Blob | string) {
   stored.set(`${languageInfo.id} ${wordData.word}`, wordData.audioUrl);
   return answer({ result: { code: 0 } });
 }
+vi.mock('@/i18n', () => ({ t: (key: string) => key }));
 vi.mock('@/platform/http', () => ({
   http: { post: (_url: string, body: Blob | string) => serve(body) },
 }));
@@ -60,32 +52,35 @@ it('recordings wait for a network, and go in the account and the project of thei
   keepProjects([{ id: 'p1', recordedWords: 4, ...formOf({}) }]);
   const told: string[] = [];
   bus.on('recordingSaved', ({ word }) => told.push(word));
-  expect(await sendRecording(await record('水', 'old'))).toBe('offline');
+  expect(await recordings.send(await record('水', 'old'))).toBe('offline');
   await record('水', 'new');
   await record('水', 'other', 'p2');
-  expect(await (await findWaiting('p1', '水'))?.file.text()).toBe('new');
+  expect(await (await findWaiting('p1', '水'))?.content.file.text()).toBe('new');
 
   network = 'on';
   signIn('bo');
-  await sendWaiting();
-  expect([waiting.value.length, stored.size]).toEqual([0, 0]);
+  await recordings.sendWaiting();
+  expect([recordings.letters.value.length, stored.size]).toEqual([0, 0]);
 
   signIn('anna');
-  await sendWaiting();
+  await recordings.sendWaiting();
   expect(Object.fromEntries(stored)).toEqual({ 'p1 水': 'new', 'p2 水': 'other' });
-  expect(waiting.value).toEqual([]);
+  expect(recordings.letters.value).toEqual([]);
   expect(told).toEqual(['水', '水']);
   // Far from the next network it is known, whatever screen was open when it was sent.
   expect(knownProjects.value).toMatchObject([{ id: 'p1', recordedWords: 5, words: ['水'] }]);
 });
 
 it('a recording that the device has no room for is safe only when it is sent', async () => {
-  const full = vi.spyOn(dataCache, 'set').mockResolvedValue(false);
+  const full = vi.spyOn(dataCache, 'update').mockResolvedValue(false);
   const recording = await record('土', 'a');
   full.mockRestore();
-  expect([await sendRecording(recording), isSafe(recording)]).toEqual(['offline', false]);
+  expect([await recordings.send(recording), recordings.isSafe(recording)]).toEqual([
+    'offline',
+    false,
+  ]);
   network = 'on';
-  expect([await sendRecording(recording), isSafe(recording)]).toEqual(['sent', true]);
+  expect([await recordings.send(recording), recordings.isSafe(recording)]).toEqual(['sent', true]);
 });
 
 it.each([
@@ -95,73 +90,28 @@ it.each([
   network = 'on';
   refusal = { ...why, message: 'no' };
   const first = await record('火', 'a');
-  expect(await sendRecording(first)).toEqual({ refusal: 'no' });
-  expect([waiting.value, fateOf(first)]).toEqual([[first], fate]);
+  expect(await recordings.send(first)).toEqual(comesLater ? { later: 'no' } : { never: 'no' });
+  expect(refusalOf(first)).toBe(comesLater ? '' : 'no');
+  expect([recordings.letters.value, statusOf(first)]).toEqual([[first], fate]);
   refusal = undefined;
-  await sendWaiting();
+  await recordings.sendWaiting();
   expect(stored.has('p1 火')).toBe(comesLater);
-  expect(await dropWaiting(first)).toBe(!comesLater);
+  expect(await recordings.drop(first)).toBe(!comesLater);
 });
 
 it('of two recordings of a word on their way, the newer one stays', async () => {
   network = 'on';
-  const older = sendRecording(await record('山', 'old'));
-  const newer = sendRecording(await record('山', 'new'));
+  const older = recordings.send(await record('山', 'old'));
+  const newer = recordings.send(await record('山', 'new'));
   await Promise.all([older, newer]);
   expect(stored.get('p1 山')).toBe('new');
 });
 
 it('tells whether a recording could be taken back before it was sent', async () => {
-  expect(await dropWaiting(await record('木', 'a'))).toBe(true);
+  expect(await recordings.drop(await record('木', 'a'))).toBe(true);
   network = 'on';
   const sent = await record('木', 'b');
-  void sendRecording(sent);
-  expect(await dropWaiting(sent)).toBe(false);
+  void recordings.send(sent);
+  expect(await recordings.drop(sent)).toBe(false);
   expect(stored.get('p1 木')).toBe('b');
-});
-
-it('two tabs lose nothing to each other, and send nothing that one of them has deleted', async () => {
-  const device = new Map<string, unknown>();
-  vi.doMock('@/platform/dataCache', () => ({
-    dataCache: {
-      keys: async () => [...device.keys()],
-      get: async (key: string) => device.get(key),
-      read: async (key: string) => ({ value: device.get(key) }),
-      set: async (key: string, value: unknown) => Boolean(device.set(key, value)),
-      removeIf: async (key: string, isMeant: (stored: unknown) => boolean) => {
-        if (device.has(key) && isMeant(device.get(key))) device.delete(key);
-        return device.get(key);
-      },
-    },
-  }));
-  const openTab = async () => {
-    vi.resetModules();
-    const auth = await import('@/session/user');
-    auth.setUserInfo({ _id: 'anna', id: 'anna' });
-    auth.setToken('token');
-    const tab = await import('./waiting');
-    await tab.findWaiting('', '');
-    return tab;
-  };
-  const keep = (tab: typeof import('./waiting'), word: string, sound: string) =>
-    tab.keepWaiting({
-      owner: 'anna',
-      project: { id: 'p1', ...formOf({}) },
-      wordData: { word, frequency: 1 } as RecordingWordData,
-      file: new Blob([sound]),
-    });
-
-  const first = await openTab();
-  await keep(first, '水', 'old');
-  const deleted = await keep(first, '火', 'deleted');
-  const second = await openTab();
-  await keep(second, '水', 'new');
-  await first.dropWaiting(deleted);
-
-  network = 'on';
-  await first.sendWaiting();
-  await second.sendWaiting();
-  expect(Object.fromEntries(stored)).toEqual({ 'p1 水': 'new' });
-  expect(device.size).toBe(0);
-  vi.doUnmock('@/platform/dataCache');
 });

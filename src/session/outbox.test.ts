@@ -1,0 +1,141 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { CallResult } from '@/platform/cloud';
+import { fateOf, type Fate } from './outbox';
+import { setToken, setUserInfo } from './user';
+
+/** What lies on the device, whichever tab looks. */
+const device = new Map<string, unknown>();
+vi.mock('@/platform/dataCache', () => ({
+  dataCache: {
+    keys: async () => [...device.keys()],
+    get: async (key: string) => structuredClone(device.get(key)),
+    read: async (key: string) => ({ value: structuredClone(device.get(key)) }),
+    update: async (key: string, change: (stored?: unknown) => unknown) =>
+      Boolean(device.set(key, structuredClone(change(device.get(key))))),
+    removeIf: async (key: string, isMeant: (stored: unknown) => boolean) => {
+      if (device.has(key) && isMeant(device.get(key))) device.delete(key);
+      return structuredClone(device.get(key));
+    },
+  },
+}));
+
+interface Note {
+  owner?: string;
+  name: string;
+  text: string;
+  line?: string;
+}
+
+/** What the server has, in the order in which it came, and how it answers a text. */
+let arrived: string[];
+let answers: Record<string, Fate>;
+
+/** The outbox as a tab of the app has it, or the app after a restart. */
+async function openTab(rules = {}) {
+  vi.resetModules();
+  const { outbox } = await import('./outbox');
+  const user = await import('./user');
+  const notes = outbox<Note>({
+    name: 'notes',
+    keyOf: ({ name }) => name,
+    ownerOf: ({ owner }) => owner,
+    async send({ text }) {
+      const fate = answers[text] ?? answers.all ?? 'sent';
+      if (fate === 'sent') arrived.push(text);
+      return fate;
+    },
+    ...rules,
+  });
+  const put = (name: string, text: string, more = {}) =>
+    notes.put({ owner: 'anna', name, text, ...more });
+  const signIn = (id: string) => (user.setUserInfo({ _id: id, id }), user.setToken('token'));
+  signIn('anna');
+  return { ...notes, put, signIn };
+}
+
+beforeEach(() => {
+  device.clear();
+  arrived = [];
+  answers = {};
+  setUserInfo({ _id: 'anna' });
+  setToken('token');
+});
+
+it.each<[string, Partial<CallResult>, Fate]>([
+  ['no network', { status: 0 }, 'offline'],
+  ['a silence', { status: 0, timedOut: true }, { later: '' }],
+  ['a sign-in page of a hotel', { status: 200 }, { later: '' }],
+  ['a proxy under repair', { status: 502 }, { later: '' }],
+  ['a proxy that takes no large bodies', { status: 413 }, { never: 'too bad' }],
+  ['a server that is busy', { status: 200, reason: 'tooOften', message: 'no' }, { later: 'no' }],
+  ['a refusal for good', { status: 200, reason: 'badInput', message: 'no' }, { never: 'no' }],
+])('%s is no success, and says whether to try again', (_, answer, fate) => {
+  expect(fateOf({ status: 200, ...answer }, 'too bad')).toEqual(fate);
+});
+
+it('what waits goes in the account of its own, and what is nobody’s in any, after a restart too', async () => {
+  answers = { all: 'offline' };
+  const first = await openTab();
+  const letter = await first.put('a', 'old');
+  await first.put('a', 'new');
+  await first.put('b', 'everybody’s', { owner: undefined });
+  expect([await first.send(letter), arrived]).toEqual(['offline', []]);
+
+  answers = {};
+  const restarted = await openTab();
+  restarted.signIn('bo');
+  await restarted.sendWaiting();
+  expect(arrived).toEqual(['everybody’s']);
+  expect(restarted.letters.value).toEqual([]);
+  restarted.signIn('anna');
+  await restarted.sendWaiting();
+  expect(arrived).toEqual(['everybody’s', 'new']);
+  expect(device.size).toBe(0);
+});
+
+it('one that can’t get through holds up no other; one that is refused stays, and says why', async () => {
+  const box = await openTab();
+  answers = { 1: { never: 'too large' }, 2: { later: '' } };
+  const [refused, late] = [await box.put('a', '1'), await box.put('b', '2')];
+  await box.put('c', '3');
+  await box.sendWaiting();
+  expect(arrived).toEqual(['3']);
+  expect([refused.refusal, late.refusal]).toEqual(['too large', undefined]);
+
+  // Whoever didn't get through comes last: he may be what ends the round.
+  answers = { 2: 'offline' };
+  await box.put('d', '4');
+  await box.sendWaiting();
+  expect(arrived).toEqual(['3', '4']);
+  expect((await openTab()).letters.value).toEqual([]);
+  expect(await box.send(refused)).toBe('sent');
+});
+
+it('those of one line arrive in their order, whichever is asked for and whatever must wait', async () => {
+  const box = await openTab({ lineOf: ({ line }: Note) => line });
+  answers = { 1: { later: '' } };
+  await box.put('a', '1', { line: 'x' });
+  const second = await box.put('b', '2', { line: 'x' });
+  await box.put('c', '3', { line: 'y' });
+  expect(await box.send(second)).toEqual({ later: '' });
+  await box.sendWaiting();
+  expect(arrived).toEqual(['3']);
+  answers = {};
+  expect(await box.send(second)).toBe('sent');
+  expect(arrived).toEqual(['3', '1', '2']);
+});
+
+it('two tabs lose nothing to each other, and send nothing that one of them has deleted', async () => {
+  const join = (waiting: Note, added: Note) => ({ ...added, text: waiting.text + added.text });
+  const first = await openTab({ join });
+  const deleted = await first.put('a', 'deleted');
+  await first.put('b', '1');
+  const second = await openTab({ join });
+  await second.ready();
+  await second.put('b', '2');
+  await first.drop(deleted);
+  await second.sendWaiting();
+  await first.sendWaiting();
+  expect(arrived).toEqual(['12']);
+  expect(device.size).toBe(0);
+});
