@@ -1,4 +1,8 @@
 /** All that a device may still have to send. Each outbox stands in the room of what it sends. */
+import './account/interfaceLanguage';
+import './levels/passedLevels';
+import './making/workFile';
 import './recording/waiting';
+import './session/signOuts';
 
 export { sendWhenPossible } from './session/outbox';

@@ -3,10 +3,32 @@ import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t } from '@/i18n';
 import { actionSheet, hideLoading, relaunch, showLoading, staysFor, toast } from '@/runtime';
-import { isLoggedIn, getUserInfo } from '@/session/user';
+import { fateOf, outbox } from '@/session/outbox';
+import { accountId, getUserInfo, isLoggedIn } from '@/session/user';
 
-/** The account doesn't know yet what was chosen on this device. */
-const UNSENT = 'appLanguageUnsent';
+/** What was chosen here, and by whom; a guest's choice goes into the account that he signs in to. */
+interface Choice {
+  user?: string;
+  appLanguage: string;
+}
+
+const choices = outbox<Choice>({
+  name: 'interfaceLanguage',
+  keyOf: () => '',
+  ownerOf: ({ user }) => user,
+  async send({ appLanguage }) {
+    // Nobody is here whose account could keep it.
+    if (!isLoggedIn()) return 'offline';
+    const call = { action: 'updateAppLanguage', userId: getUserInfo()?.id, appLanguage };
+    const answer = await callFunction('userService', call);
+    return answer.ok ? 'sent' : fateOf(answer);
+  },
+  async takeOver(keep) {
+    const older = 'appLanguageUnsent';
+    if (storage.get(older)) await keep({ user: accountId(), appLanguage: getCurrentLanguage() });
+    storage.remove(older);
+  },
+});
 
 export const currentLanguageName = (): string | undefined =>
   (APP_LANGUAGES.find(({ code }) => code === getCurrentLanguage()) ?? APP_LANGUAGES[0])?.name;
@@ -27,8 +49,7 @@ async function change(code: string): Promise<boolean> {
     return false;
   }
   storage.set('appLanguage', code);
-  storage.set(UNSENT, true);
-  void sendLanguage();
+  void choices.put({ user: accountId(), appLanguage: code }).then(choices.send);
   void toast(t('languageSwitched'), { icon: 'success' });
   return true;
 }
@@ -37,17 +58,6 @@ async function change(code: string): Promise<boolean> {
 export async function changeLanguage(code: string, url: string): Promise<void> {
   const changing = change(code);
   if ((await staysFor(changing)) && (await changing)) await relaunch(url);
-}
-
-async function sendLanguage(): Promise<void> {
-  if (!isLoggedIn()) return;
-  const appLanguage = getCurrentLanguage();
-  const { ok } = await callFunction('userService', {
-    action: 'updateAppLanguage',
-    userId: getUserInfo()?.id,
-    appLanguage,
-  });
-  if (ok && appLanguage === getCurrentLanguage()) storage.remove(UNSENT);
 }
 
 /** Lets the user choose another language. */
@@ -61,7 +71,8 @@ export async function switchLanguage(busyText = 'changingLanguage'): Promise<voi
 /** Takes over what was chosen on another device; a choice that only this one knows goes first. */
 export async function syncLanguage(): Promise<void> {
   if (!isLoggedIn()) return;
-  if (storage.get(UNSENT)) return sendLanguage();
+  await choices.ready();
+  if (choices.letters.value.length > 0) return choices.sendWaiting();
   const shown = getCurrentLanguage();
   const asked = callFunction<{ appLanguage?: string }>('userService', {
     action: 'getAppLanguage',

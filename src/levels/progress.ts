@@ -4,7 +4,8 @@ import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { accountId } from '@/session/user';
 import { isLevel } from './course';
-import { mergeProgressData, missingIn, type Progress } from './merge';
+import { mergeProgressData, missingIn } from './merge';
+import { keepPassed, passedLevels, waitingProgress } from './passedLevels';
 
 const STORED = 'userProgress';
 const stored = storage.watch(STORED);
@@ -18,48 +19,26 @@ export const isCompleted = (language: string, nodeId: string): boolean =>
 export const isProgressLoaded = ref(false);
 bus.on('userStateCleared', () => (isProgressLoaded.value = false));
 
-/** What the backend hasn't taken yet waits under the account's name, also after a sign-out. */
-const unsentKey = (user: string) => `unsentLevels_${user}`;
-const unsentOf = (user: string): Progress => mergeProgressData(storage.get(unsentKey(user)));
-
-function setUnsent(user: string, unsent: Progress): void {
-  if (Object.keys(unsent).length > 0) storage.set(unsentKey(user), unsent);
-  else storage.remove(unsentKey(user));
-}
-
-/** Sends what waits, one language after the other; tells whether all of it was taken. */
-async function send(user: string): Promise<boolean> {
-  let isSent = true;
-  for (const [language, entries] of Object.entries(unsentOf(user))) {
-    const { ok } = await callFunction('saveLevelProgress', {
-      user_id: user,
-      progressData: { [language]: entries },
-    });
-    if (ok) setUnsent(user, missingIn(unsentOf(user), { [language]: entries }));
-    isSent &&= ok;
-  }
-  return isSent;
-}
-
 /** Brings together what the device and the backend know, and sends what the backend lacks. */
 export async function loadUserProgress(): Promise<void> {
   const user = accountId();
   if (!user) return;
+  await passedLevels.ready();
   const { ok, data } = await callFunction('getUserLevelProgress', { user_id: user });
   // Another account may have signed in meanwhile.
   if (accountId() !== user) return;
   const there = mergeProgressData(ok && data);
-  const all = mergeProgressData(there, storage.get(STORED), unsentOf(user));
+  const all = mergeProgressData(there, storage.get(STORED), waitingProgress());
   storage.set(STORED, all);
   isProgressLoaded.value = true;
   if (!ok) return;
-  setUnsent(user, missingIn(all, there));
-  await send(user);
+  await keepPassed(user, missingIn(all, there));
+  await passedLevels.sendWaiting();
 }
 
 /**
- * Records a passed level on the device, tells everybody and sends it. "kept": the backend didn't
- * take it; it is sent with the next progress. "unknown": an odd address led to what is no level.
+ * Records a passed level on the device, tells everybody and sends it. "kept": the backend hasn't
+ * taken it yet. "unknown": an odd address led to what is no level.
  */
 export async function completeLevel(
   language: string,
@@ -70,10 +49,14 @@ export async function completeLevel(
   // Another account may have signed in meanwhile.
   if (!(await isLevel(language, nodeId)) || accountId() !== user) return 'unknown';
   const entry = { [language]: [`${language}:${nodeId}`] };
-  if (user && !isCompleted(language, nodeId))
-    setUnsent(user, mergeProgressData(unsentOf(user), entry));
+  const isNew = !isCompleted(language, nodeId);
   storage.set(STORED, mergeProgressData(storage.get(STORED), entry));
+  const keeping = user && isNew ? keepPassed(user, entry) : undefined;
   bus.emit('levelCompleted', { ...details, levelId: nodeId });
   if (!user) return 'guest';
-  return (await send(user)) ? 'saved' : 'kept';
+  const [kept] = (await keeping) ?? [];
+  // What was passed before may still wait.
+  const letter =
+    kept ?? passedLevels.letters.value.find(({ content }) => content.language === language);
+  return !letter || (await passedLevels.send(letter)) === 'sent' ? 'saved' : 'kept';
 }

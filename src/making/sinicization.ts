@@ -41,16 +41,6 @@ export function layOver(map: SinicizationMap, copy: SinicizationMap): Sinicizati
   return Object.keys(changed).length > 0 ? { ...map, ...changed } : map;
 }
 
-/** The map without the parts that another one has. */
-export const takeOff = (map: SinicizationMap, other: SinicizationMap): SinicizationMap =>
-  Object.fromEntries(
-    Object.entries(map).flatMap(([word, data]) => {
-      const taken = partsOf(Object.hasOwn(other, word) ? other[word]?.汉化 : '');
-      const left = partsOf(data.汉化).filter((part) => !taken.includes(part));
-      return left.length > 0 ? [[word, { ...data, 汉化: left.join(JOINT) }]] : [];
-    }),
-  );
-
 export const isCompleted = ({ 汉化: written }: SinicizationEntry): boolean =>
   Boolean(written?.trim());
 

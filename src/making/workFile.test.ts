@@ -1,79 +1,80 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { http } from '@/platform/http';
 import type { SinicizationMap } from './sinicization';
-import { readWorkFile, renewCopy, saveMap, sendWhenPossible } from './workFile';
+import { readWorkFile, renewCopy, saveMap } from './workFile';
 
-const device = new Map<string, unknown>();
+const device = new Map<string, unknown>([
+  // As an earlier version of the app has left it.
+  ['unsentWords', { w9: { 汉化: '旧 / 老' } }],
+]);
 vi.mock('@/platform/dataCache', () => ({
   dataCache: {
+    keys: async () => [...device.keys()],
     get: async (key: string) => device.get(key),
+    read: async (key: string) => ({ value: device.get(key) }),
     set: async (key: string, value: unknown) => Boolean(device.set(key, value)),
     update: async (key: string, change: (stored?: unknown) => unknown) =>
       Boolean(device.set(key, change(device.get(key)))),
+    removeIf: async (key: string) => void device.delete(key),
+    remove: async (key: string) => void device.delete(key),
   },
 }));
-vi.mock('@/platform/network', () => ({ onNetworkChange: () => () => {} }));
 vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
+vi.mock('@/platform/network', () => ({ isOnline: () => true, onNetworkChange: () => () => {} }));
 
-/** What each call has sent, and what the server answers to a word. */
-const sent: SinicizationMap[] = [];
-let answerTo: (words: string[]) => object | undefined;
+/** What the server has been sent, and what it answers to a part; nothing without a network. */
+const sent: string[] = [];
+let answerTo: (part: string) => object | undefined;
 /** The shared file as others have it. */
 let file: SinicizationMap = {};
-vi.stubGlobal('fetch', async () => new Response(JSON.stringify(file)));
-vi.spyOn(http, 'post').mockImplementation(async (_url, body) => {
-  const { wordData } = JSON.parse(String(body));
-  const result = answerTo(Object.keys(wordData));
-  if (!result) return { status: 0, body: null };
-  sent.push(wordData);
-  return { status: 200, body: { result } };
-});
+vi.mock('@/platform/http', () => ({
+  http: {
+    text: async () => ({ status: 200, body: JSON.stringify(file) }),
+    async post(_url: string, body: string) {
+      const [[word, { 汉化: part }]] = Object.entries(JSON.parse(body).wordData) as [
+        [string, { 汉化: string }],
+      ];
+      const result = answerTo(part);
+      if (result) sent.push(`${word} ${part}`);
+      return result ? { status: 200, body: { result } } : { status: 0, body: null };
+    },
+  },
+}));
 
-const shared = Object.fromEntries(
-  Array.from({ length: 1000 }, (_, n) => [`w${n}`, { 汉化: '字', 释义: '词' }]),
-);
-const unsent = () => device.get('unsentWords');
+const written = async () => {
+  const { map = {} } = await readWorkFile();
+  await renewCopy(map);
+  return Object.values(map).map(({ 汉化: written }) => written);
+};
 
 beforeEach(() => {
-  device.clear();
   sent.length = 0;
+  device.delete('word_mapping_edits');
 });
 
-it('sends what was typed and no more, and later what a lost network has left', async () => {
+it('sends what was typed and no more; what waits goes by itself, also from before', async () => {
+  file = { w1: {}, w2: {}, w9: {} };
   answerTo = () => undefined;
-  expect(await saveMap(shared, 'w1', '甲 / 乙')).toMatchObject({ isKept: true, isShared: false });
+  expect(await saveMap(file, 'w1', '甲 / 乙')).toMatchObject({ isKept: true, isShared: false });
+  expect(await written()).toEqual(['甲 / 乙', undefined, '旧 / 老']);
   answerTo = () => ({ code: 0 });
-  expect(await saveMap(shared, 'w2', '丙')).toMatchObject({ isShared: true });
-  await vi.waitFor(() => expect(unsent()).toEqual({}));
-  expect(sent).toEqual([{ w2: { 汉化: '丙' } }, { w1: { 汉化: '甲 / 乙' } }]);
-});
-
-it('speaks of the word that was saved, whatever is still refused of others', async () => {
-  answerTo = (words) => (words.includes('w1') ? { code: 429, message: 'later' } : { code: 0 });
-  const many = '一 / 二 / 三 / 四 / 五 / 六';
-  expect(await saveMap(shared, 'w1', many)).toMatchObject({ isShared: false, message: 'later' });
-  expect(await saveMap(shared, 'w2', '丙')).toMatchObject({ isShared: true });
-  await vi.waitFor(() => expect(sent).toHaveLength(3));
-  expect(unsent()).toEqual({ w1: { 汉化: many } });
-
-  answerTo = () => ({ code: 403, refused: [{ word: 'w1', part: '一' }] });
+  expect(await saveMap(file, 'w2', '丙')).toMatchObject({ isShared: true });
+  expect(sent).toEqual(['w2 丙']);
+  const { sendWhenPossible } = await import('@/session/outbox');
   sendWhenPossible();
-  await vi.waitFor(() => expect(unsent()).toEqual({}));
+  await vi.waitFor(() => expect(sent.slice(1)).toEqual(['w9 旧', 'w9 老', 'w1 甲', 'w1 乙']));
 });
 
-it('follows what has gone from the shared file, and keeps what only this device has', async () => {
-  const read = async () => {
-    const { map = {} } = await readWorkFile();
-    await renewCopy(map);
-    return Object.values(map).map(({ 汉化: written }) => written);
-  };
+it('names what can’t be shared, and keeps it as long as the copy; the rest follows the shared file', async () => {
   file = { w1: { 汉化: '甲 / 乱' }, w2: {}, w3: {} };
-  const copy = { ...file, w2: { 汉化: '丑' }, w3: { 汉化: '丙' } };
-  answerTo = () => ({ code: 403, refused: [{ word: 'w2', part: '丑' }] });
-  await saveMap(copy, 'w2', '丑');
-  answerTo = () => undefined;
-  await saveMap(copy, 'w3', '丙');
-  expect(await read()).toEqual(['甲 / 乱', '丑', '丙']);
+  const refusal = { code: 403, reason: 'textSensitive', message: 'no' };
+  answerTo = (part) =>
+    part === '丑' ? refusal : { code: 429, reason: 'tooOften', message: 'later' };
+  const refused = { isShared: false, message: 'partsRefused' };
+  expect(await saveMap(file, 'w2', '丑')).toMatchObject(refused);
+  expect(await saveMap(file, 'w3', '丙')).toMatchObject({ isShared: false, message: 'later' });
+  expect(await written()).toEqual(['甲 / 乱', '丑', '丙']);
   file = { ...file, w1: { 汉化: '甲' } };
-  expect(await read()).toEqual(['甲', '丑', '丙']);
+  expect(await written()).toEqual(['甲', '丑', '丙']);
+  device.delete('word_mapping_edits');
+  expect(await written()).toEqual(['甲', undefined, '丙']);
 });

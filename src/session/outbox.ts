@@ -4,7 +4,7 @@ import { isRefusal, type CallResult } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { isOnline, onNetworkChange } from '@/platform/network';
 import { randomBytes, toHex } from '@/platform/random';
-import { signedInUser } from './user';
+import { accountId } from './user';
 
 /** Something on its way to the server. It lies on the device until the server has it. */
 export interface Letter<Content> {
@@ -101,7 +101,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   const isHeld = (letter: Own) => all.value.get(placeOf(letter.content)) === letter;
   const isOwnerHere = ({ content }: Own) => {
     const owner = ownerOf(content);
-    return owner === undefined || owner === signedInUser.value?._id;
+    return owner === undefined || owner === accountId();
   };
 
   function change(place: string, letter?: Own): void {

@@ -37,7 +37,7 @@ export const MADE_LISTS = ['zaozi_history', 'english_hua_history'];
 
 /** What somebody has made on this device: a guest takes it along into his account. */
 export const MADE: KeyGroup = {
-  names: [...MADE_LISTS, 'word_mapping_edits', 'refusedWords'],
+  names: [...MADE_LISTS, 'word_mapping_edits'],
   beginnings: [],
 };
 

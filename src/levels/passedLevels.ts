@@ -1,0 +1,50 @@
+import { callFunction } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import { fateOf, outbox } from '@/session/outbox';
+import { mergeProgressData, type Progress } from './merge';
+
+/** Levels of a study language that somebody has passed, and the server may not know of. */
+interface Passed {
+  user: string;
+  language: string;
+  entries: readonly string[];
+}
+
+export const passedLevels = outbox<Passed>({
+  name: 'levels',
+  keyOf: ({ language }) => language,
+  ownerOf: ({ user }) => user,
+  join: (waiting, { entries, ...passed }) => ({
+    ...passed,
+    entries: [...new Set([...waiting.entries, ...entries])],
+  }),
+  async send({ user, language, entries }) {
+    const progressData = { [language]: entries };
+    const answer = await callFunction('saveLevelProgress', { user_id: user, progressData });
+    return answer.ok ? 'sent' : fateOf(answer);
+  },
+  async takeOver(keep) {
+    const prefix = 'unsentLevels_';
+    for (const key of storage.keys().filter((key) => key.startsWith(prefix))) {
+      const progress = mergeProgressData(storage.get(key));
+      for (const [language, entries] of Object.entries(progress)) {
+        await keep({ user: key.slice(prefix.length), language, entries });
+      }
+      storage.remove(key);
+    }
+  },
+});
+
+/** Keeps what was passed until the server has it. */
+export const keepPassed = (user: string, passed: Progress) =>
+  Promise.all(
+    Object.entries(passed).map(([language, entries]) =>
+      passedLevels.put({ user, language, entries }),
+    ),
+  );
+
+/** What still waits in the account that is signed in. */
+export const waitingProgress = (): Progress =>
+  Object.fromEntries(
+    passedLevels.letters.value.map(({ content }) => [content.language, content.entries]),
+  );
