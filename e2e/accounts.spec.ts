@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { TestDevice } from '../server/testDevice';
 import type { TestServer } from '../server/testing';
-import { AGREED, endPauses } from './device';
+import { AGREED, endPauses, signInMember } from './device';
 import { expect, pullDown, shownPage, test } from './fixtures';
 
 /** The server counts captchas and codes by address, so each test calls from one of its own. */
@@ -115,6 +115,23 @@ test('a user signs in with a password, and out again', async ({ page, server }) 
   await page.getByRole('link', { name: '首页' }).click();
   await shownPage(page).getByRole('button', { name: '词典' }).click();
   await expect(page.locator('.van-dialog')).toContainText('登录');
+});
+
+test('a sign-out without a network reaches the server with the next one', async ({
+  openPhone,
+  server,
+}) => {
+  const { stored, device } = await signInMember(server);
+  const page = await openPhone(stored);
+  await page.goto('/#/pages/mine/mine');
+  await expect(page.getByRole('button', { name: '退出登录' })).toBeVisible();
+  await page.context().setOffline(true);
+  await page.getByRole('button', { name: '退出登录' }).click();
+  await page.getByRole('button', { name: '确定' }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  expect(await device.user('getProfile')).toMatchObject({ code: 0 });
+  await page.context().setOffline(false);
+  await expect.poll(async () => (await device.user('getProfile')).code).toBe(401);
 });
 
 test('a second code costs a new picture, and a reload nothing', async ({ page, server }) => {

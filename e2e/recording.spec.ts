@@ -300,3 +300,52 @@ test('a restarted app knows far from any network what is recorded, and what is t
   await page.goBack();
   await expect(shownPage(page).getByRole('listitem')).toContainText('已录制1个单词');
 });
+
+test('what a proxy finds too large holds up no other recording, and its pages refuse none', async ({
+  openPhone,
+  server,
+}) => {
+  const member = await signInMember(server);
+  const ask = (action: string, data: object) =>
+    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
+  const { id } = (await ask('createLanguage', { languageInfo: FORM })).data;
+  const page = await openPhone({ ...member.stored, languageInfo: { id, ...FORM } });
+  await page.goto('/#/pages/yinpin/word-list');
+  const rows = shownPage(page, 'pages/yinpin/word-list').getByRole('button', { name: /频率/ });
+  await expect(rows).toHaveCount(50);
+  const words = await rows.locator('.word').allInnerTexts();
+  await rows.first().click();
+  await page.context().setOffline(true);
+  for (const word of words.slice(0, 2)) {
+    await record(page, word);
+    await button(page, '保存并录下一个').click();
+  }
+  await record(page, words[2]!);
+  await saveAndHear(page, '录音已存在本机');
+
+  const nextNetwork = async () => {
+    await page.context().setOffline(true);
+    await page.context().setOffline(false);
+  };
+  const html = { contentType: 'text/html', body: '<h1>Welcome to our hotel</h1>' };
+  const asked = page.waitForResponse('**/api/upload?*');
+  await page.route('**/api/**', (route) => route.fulfill({ status: 200, ...html }));
+  await nextNetwork();
+  await asked;
+  for (const place of [0, 1, 2]) await expect(rows.nth(place)).toContainText('待上传');
+  await page.unroute('**/api/**');
+
+  let uploads = 0;
+  await page.route('**/api/upload?*', (route) =>
+    ++uploads === 2 ? route.fulfill({ status: 413, ...html }) : route.continue(),
+  );
+  await nextNetwork();
+  await expect(rows.nth(0)).toContainText('已录制');
+  await expect(rows.nth(1)).toContainText('✗ 失败');
+  await expect(rows.nth(2)).toContainText('已录制');
+
+  await rows.nth(1).click();
+  await expect(shownPage(page)).toContainText('音频上传失败');
+  await button(page, '保存录音').click();
+  await expect(rows.nth(1)).toContainText('已录制');
+});
