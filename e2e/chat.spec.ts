@@ -1,4 +1,5 @@
-import { AGREED, signInMember, store } from './device';
+import type { Route } from '@playwright/test';
+import { AGREED, signInMember, store, type Member } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 test.use({ stored: {} });
@@ -41,10 +42,79 @@ test('a user asks and the team answers, also after a lost network', async ({
   await expect(chat.getByRole('button', { name: '未发送' })).toBeVisible();
   await context.setOffline(false);
   await page.reload();
-  await chat.getByRole('button', { name: '未发送' }).click();
   await expect(answers.getByText('谢谢')).toHaveCount(1);
   await expect(chat.getByText('谢谢')).toHaveCount(1);
   await expect(chat.getByRole('button', { name: '未发送' })).toBeHidden();
+});
+
+test('what is written without a network arrives after a restart, in order and in its account', async ({
+  context,
+  page,
+  server,
+}) => {
+  const [anna, bo] = [await signInMember(server), await signInMember(server)];
+  const messagesOf = async ({ device }: Member) => {
+    const ask = (action: string, data = {}) => device.call('customerService', { action, ...data });
+    const { conversationId } = (await ask('getOrCreateConversation')).data;
+    const { messages } = (await ask('getMessages', { conversationId })).data;
+    return messages.map((one: { content: string }) => one.content);
+  };
+  const signIn = async ({ stored }: Member) => {
+    await page.evaluate((values) => {
+      for (const [key, value] of Object.entries(values)) {
+        localStorage.setItem(key, JSON.stringify(value));
+      }
+    }, stored);
+    await page.reload();
+  };
+  await store(context, anna.stored);
+  await context.route('**/api/**', (route) => route.abort());
+  await page.goto('/#/pages/customer/chat');
+  const chat = shownPage(page, 'pages/customer/chat');
+  const send = () => chat.getByRole('button', { name: '发送', exact: true }).click();
+  const unsent = chat.getByRole('button', { name: '未发送' });
+  await chat.getByRole('textbox').fill('这个字怎么读？');
+  await send();
+  await expect(unsent).toHaveCount(1);
+  const choosing = page.waitForEvent('filechooser');
+  await chat.getByRole('button', { name: '照片' }).click();
+  await page.getByRole('button', { name: '同意' }).click();
+  await (await choosing).setFiles('public/static/images/dailu.png');
+  await send();
+  await chat.getByRole('textbox').fill('谢谢');
+  await send();
+  await expect(unsent).toHaveCount(3);
+
+  await context.unroute('**/api/**');
+  await signIn(bo);
+  await expect(chat).toContainText('请问有什么可以帮您');
+  await expect(unsent).toHaveCount(0);
+  await chat.getByRole('textbox').fill('你好');
+  await send();
+  await expect.poll(() => messagesOf(bo)).toEqual(['你好']);
+
+  await page.goto('/#/pages/mine/mine');
+  await signIn(anna);
+  await expect.poll(() => messagesOf(anna)).toEqual(['这个字怎么读？', '[图片]', '谢谢']);
+});
+
+test('a refused message says why, and goes with a tap', async ({ context, page, server }) => {
+  const { stored } = await signInMember(server);
+  await store(context, stored);
+  await page.goto('/#/pages/customer/chat');
+  const chat = shownPage(page, 'pages/customer/chat');
+  await expect(chat).toContainText('请问有什么可以帮您');
+  const refuse = (route: Route) =>
+    route.request().postData()?.includes('sendMessage')
+      ? route.fulfill({ json: { result: { code: 400, reason: 'tooLarge', message: '' } } })
+      : route.fallback();
+  await page.route('**/api/call/customerService', refuse);
+  await chat.getByRole('textbox').fill('你好');
+  await chat.getByRole('button', { name: '发送' }).click();
+  await expect(chat.locator('.own')).toContainText('内容过大');
+  await page.unroute('**/api/call/customerService');
+  await chat.getByRole('button', { name: '未发送' }).click();
+  await expect(chat.locator('.own')).toHaveText('你好');
 });
 
 test('who reads back stays there, and what nobody saw stays unread', async ({

@@ -4,5 +4,6 @@ import './levels/passedLevels';
 import './making/workFile';
 import './recording/waiting';
 import './session/signOuts';
+import './support/ownMessages';
 
 export { sendWhenPossible } from './session/outbox';

@@ -7,6 +7,7 @@ import { onNetworkChange } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
+import { answerIn } from '@/session/outbox';
 import { getUserInfo } from '@/session/user';
 import { forgetRecorded } from './knownProjects';
 import { callRecording, type HandedOver } from './project';
@@ -179,8 +180,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
 
   const send = async (recording: WaitingRecording): Promise<boolean> => {
     const outcome = await recordings.send(recording);
-    const answer =
-      typeof outcome === 'object' && ('never' in outcome ? outcome.never : outcome.later);
+    const answer = answerIn(outcome);
     if (answer) return complain(answer);
     if (!recordings.isSafe(recording)) return complain(t('recordingNotKept'));
     processing.value = '';

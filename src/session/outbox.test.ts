@@ -68,6 +68,7 @@ it.each<[string, Partial<CallResult>, Fate]>([
   ['a proxy under repair', { status: 502 }, { later: '' }],
   ['a proxy that takes no large bodies', { status: 413 }, { never: 'too bad' }],
   ['a server that is busy', { status: 200, reason: 'tooOften', message: 'no' }, { later: 'no' }],
+  ['something that has gone', { status: 200, reason: 'notFound' }, { never: 'too bad' }],
   ['a refusal for good', { status: 200, reason: 'badInput', message: 'no' }, { never: 'no' }],
 ])('%s is no success, and says whether to try again', (_, answer, fate) => {
   expect(fateOf({ status: 200, ...answer }, 'too bad')).toEqual(fate);
@@ -114,6 +115,7 @@ it('one that can’t get through holds up no other; one that is refused stays, a
 it('those of one line arrive in their order, whichever is asked for and whatever must wait', async () => {
   const box = await openTab({ lineOf: ({ line }: Note) => line });
   answers = { 1: { later: '' } };
+  await box.put('a', 'another account’s', { line: 'x', owner: 'bo' });
   await box.put('a', '1', { line: 'x' });
   const second = await box.put('b', '2', { line: 'x' });
   await box.put('c', '3', { line: 'y' });

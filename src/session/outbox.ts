@@ -30,6 +30,8 @@ const FOR_GOOD: ReadonlySet<string | undefined> = new Set([
   'tooLarge',
   'fileTooLarge',
   'fileTypeUnsupported',
+  'notAdministrator',
+  'notFound',
   'projectMissing',
   'textSensitive',
 ]);
@@ -44,6 +46,12 @@ export function fateOf(answer: Answer, text = ''): Exclude<Fate, 'sent'> {
   return { later: isRefusal(answer) ? message : '' };
 }
 
+/** What the server has to say to something that isn't there yet; empty when it didn't hear of it. */
+export function answerIn(outcome: Outcome): string {
+  if (typeof outcome === 'string') return '';
+  return 'never' in outcome ? outcome.never : outcome.later;
+}
+
 export interface OutboxRules<Content> {
   /** What is sent; it names the places on the device, too. */
   name: string;
@@ -51,7 +59,7 @@ export interface OutboxRules<Content> {
   keyOf: (content: Content) => string;
   /** The account that it goes in; what is nobody's goes in any, and without one. */
   ownerOf: (content: Content) => string | undefined;
-  /** Those of one line arrive in the order in which they were written. */
+  /** Those of one owner and line arrive in the order in which they were written. */
   lineOf?: (content: Content) => string;
   /** Adds what is new to what still waits under the same key, and may have come from another tab. */
   join?: (waiting: Content, added: Content) => Content;
@@ -203,7 +211,8 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   }
 
   const underWay = new Map<string, Promise<Outcome>>();
-  const lineOfLetter = ({ content }: Own) => lineOf?.(content) ?? placeOf(content);
+  const lineOfLetter = ({ content }: Own) =>
+    lineOf ? `${ownerOf(content) ?? ''}_${lineOf(content)}` : placeOf(content);
 
   /** What was written before it in its line goes first, and holds it up while it must wait. */
   async function deliverInLine(letter: Own): Promise<Outcome> {

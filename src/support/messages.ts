@@ -17,6 +17,10 @@ export interface ChatMessage {
   sending?: boolean;
   /** It didn't arrive; a tap sends it again. */
   isUnsent?: boolean;
+  /** Why the server doesn't take it. */
+  refusal?: string;
+  /** It still lies on this device. */
+  picture?: Blob;
 }
 
 /** The id of the message that begins a new conversation; the server doesn't know it. */

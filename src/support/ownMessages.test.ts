@@ -1,0 +1,71 @@
+import { expect, it, vi } from 'vitest';
+import { setToken, setUserInfo } from '@/session/user';
+
+/** What lies on the device as an earlier version has left it. */
+const device = new Map<string, unknown>();
+vi.mock('@/platform/dataCache', () => ({
+  dataCache: {
+    keys: async () => [...device.keys()],
+    get: async (key: string) => device.get(key),
+    read: async (key: string) => ({ value: device.get(key) }),
+    update: async (key: string, change: (stored?: unknown) => unknown) =>
+      Boolean(device.set(key, change(device.get(key)))),
+    remove: async (key: string) => void device.delete(key),
+    removeIf: async (key: string) => void device.delete(key),
+  },
+}));
+vi.mock('@/i18n', () => ({ t: (key: string) => key }));
+vi.mock('@/platform/photo', () => ({ shrinkPhoto: async (photo: Blob) => photo }));
+
+/** What has come to the server, and the actions that find no network. */
+const arrived: object[] = [];
+let lost = '';
+async function serve(body: Blob | string) {
+  if (body instanceof Blob) return { fileID: arrived.push({ file: await body.text() }) };
+  const { action, conversationId, content, images, clientTime } = JSON.parse(body);
+  if (action === lost) return null;
+  if (action === 'getOrCreateConversation') {
+    return { result: { code: 0, data: { conversationId: 'own' } } };
+  }
+  arrived.push({ conversationId, content, images, clientTime });
+  return { result: { code: 0, data: { messageId: 'm' } } };
+}
+vi.mock('@/platform/http', () => ({
+  http: {
+    async post(_url: string, sent: Blob | string) {
+      const body = await serve(sent);
+      return { status: body ? 200 : 0, body };
+    },
+  },
+}));
+
+it('takes over what waits, uploads a picture once, and finds the conversation of each', async () => {
+  setUserInfo({ _id: 'a1', id: 'anna' });
+  setToken('token');
+  const leave = (side: string, writer: string, conversation: string, time: number, more = {}) =>
+    device.set(`unsentMessage_${side}_${writer}_${conversation}_${time}`, {
+      message: { senderId: writer, senderType: side, content: `${time}`, clientTime: time },
+      ...more,
+    });
+  leave('user', 'anna', '', 1, { picture: new Blob(['a picture']) });
+  leave('user', 'anna', '', 2);
+  leave('admin', 'anna', 'asked', 3);
+  leave('user', 'somebody', '', 4);
+
+  const { ownMessages } = await import('./ownMessages');
+  lost = 'sendMessage';
+  await ownMessages.sendWaiting();
+  lost = '';
+  await ownMessages.sendWaiting();
+  const message = (conversationId: string, clientTime: number, images: number[] = []) => ({
+    ...{ conversationId, clientTime, images },
+    content: `${clientTime}`,
+  });
+  expect(arrived).toEqual([
+    { file: 'a picture' },
+    message('own', 1, [1]),
+    message('own', 2),
+    message('asked', 3),
+  ]);
+  expect([...device.keys()]).toEqual(['unsentMessage_user_somebody__4']);
+});

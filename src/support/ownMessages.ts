@@ -1,0 +1,105 @@
+import { createEventHook } from '@vueuse/core';
+import { t } from '@/i18n';
+import { sendFile } from '@/platform/cloud';
+import { dataCache } from '@/platform/dataCache';
+import { shrinkPhoto } from '@/platform/photo';
+import { fateOf, outbox, type Fate } from '@/session/outbox';
+import { savedAccounts } from '@/session/savedAccounts';
+import { getUserInfo } from '@/session/user';
+import type { ChatMessage, Side } from './messages';
+import { callChatService, callerId, SIDES, type OwnConversation } from './service';
+
+/** A message as it was written on this device. */
+export interface OwnMessage {
+  /** The account that has written it; no other one sends it. */
+  owner: string;
+  side: Side;
+  /** Where one of the team has written it. A user has one, which may not have begun: he names none. */
+  conversationId: string;
+  content: string;
+  picture?: Blob;
+  /** The server knows a message by it that comes again. */
+  clientTime: number;
+}
+
+/** As the chat shows it until the server tells of it. */
+export const asChatMessage = (message: OwnMessage): ChatMessage => ({
+  _id: `temp-${message.clientTime}`,
+  content: message.content,
+  type: message.picture ? 'image' : 'text',
+  images: [],
+  senderType: message.side,
+  senderId: message.owner,
+  createTime: message.clientTime,
+  clientTime: message.clientTime,
+});
+
+const arrival = createEventHook<{ conversationId: string; message: ChatMessage }>();
+/** Tells of each message that the server has taken, and where it was written. */
+export const onArrival = arrival.on;
+
+/** The conversations of the users of this device, by their accounts. */
+const conversations = new Map<string, string>();
+/** Where pictures lie on the server whose message hasn't arrived yet. */
+const uploaded = new WeakMap<Blob, string>();
+
+/** First the picture, then the message that names it. */
+async function send(message: OwnMessage, isMeant: () => Promise<boolean>): Promise<Fate> {
+  const { owner, side, content, picture, clientTime } = message;
+  if (picture && !uploaded.has(picture)) {
+    const name = Math.random().toString(36).slice(2, 11).padEnd(9, '0');
+    const upload = await sendFile(`chat/${Date.now()}-${name}.jpg`, await shrinkPhoto(picture));
+    if (!upload.address) return fateOf(upload, t('imageUploadFailed'));
+    uploaded.set(picture, upload.address);
+  }
+  let conversationId = message.conversationId || conversations.get(owner);
+  if (!conversationId) {
+    const found = await callChatService<OwnConversation>(side, 'getOrCreateConversation');
+    if (!found.data) return fateOf(found, t('getConversationFailed'));
+    ({ conversationId } = found.data);
+  }
+  if (!(await isMeant())) return { later: '' };
+  if (side === 'user') conversations.set(owner, conversationId);
+
+  const address = picture && uploaded.get(picture);
+  const images = address ? [address] : [];
+  const answer = await callChatService<{ messageId: string }>(side, SIDES[side].send, {
+    conversationId,
+    content,
+    type: picture ? 'image' : 'text',
+    images,
+    clientTime,
+  });
+  if (answer.ok && answer.data) {
+    const arrived = { ...asChatMessage(message), _id: answer.data.messageId, images };
+    void arrival.trigger({ conversationId: message.conversationId, message: arrived });
+    return 'sent';
+  }
+  // The server keeps a picture for some days only that no message names.
+  if (picture && answer.reason === 'uploadPathBad') uploaded.delete(picture);
+  return fateOf(answer, t('sendFailed'));
+}
+
+/** Messages on their way to the server; those of a conversation keep their order. */
+export const ownMessages = outbox<OwnMessage>({
+  name: 'messages',
+  keyOf: ({ conversationId, clientTime }) => `${conversationId}_${clientTime}`,
+  ownerOf: ({ owner }) => owner,
+  lineOf: ({ conversationId }) => conversationId,
+  send,
+  async takeOver(keep) {
+    const older = (await dataCache.keys()).filter((key) => key.startsWith('unsentMessage_'));
+    const users = [getUserInfo(), ...savedAccounts.value.map(({ userInfo }) => userInfo)];
+    for (const key of older) {
+      const kept = await dataCache.get<{ message: ChatMessage; picture?: Blob }>(key);
+      if (!kept) continue;
+      const { senderId, senderType: side, content, clientTime } = kept.message;
+      const owner = users.find((user) => callerId(user) === senderId)?._id;
+      // It waits until the app opens for somebody who has written it.
+      if (!owner) continue;
+      const conversationId = key.split('_').at(-2) ?? '';
+      await keep({ owner, side, conversationId, content, picture: kept.picture, clientTime });
+      await dataCache.remove(key);
+    }
+  },
+});

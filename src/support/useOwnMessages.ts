@@ -1,0 +1,61 @@
+import { computed, shallowReactive } from 'vue';
+import { t } from '@/i18n';
+import { toast } from '@/runtime';
+import { answerIn, type Letter } from '@/session/outbox';
+import { accountId } from '@/session/user';
+import type { ChatMessage, Side } from './messages';
+import { asChatMessage, ownMessages, type OwnMessage } from './ownMessages';
+
+/** Those that their writer sees go, also when he comes back to their conversation. */
+const underWay = shallowReactive(new Set<OwnMessage>());
+
+let lastClientTime = 0;
+/** Two messages never have the same. */
+const newClientTime = () => (lastClientTime = Math.max(Date.now(), lastClientTime + 1));
+
+const PICTURE = '[图片]'; // eslint-disable-line no-restricted-syntax -- what is stored for a picture
+
+function shown({ id, content, refusal }: Letter<OwnMessage>): ChatMessage {
+  const sending = underWay.has(content);
+  const { picture } = content;
+  return { ...asChatMessage(content), _id: id, picture, sending, isUnsent: !sending, refusal };
+}
+
+/** What is written in a conversation on this device, until the server has it. */
+export function useOwnMessages(side: Side, conversationId: string) {
+  const owner = accountId();
+  const letters = computed(() =>
+    ownMessages.letters.value.filter(({ content }) => content.conversationId === conversationId),
+  );
+  void ownMessages.ready();
+
+  async function send(letter: Letter<OwnMessage>): Promise<void> {
+    underWay.add(letter.content);
+    const outcome = await ownMessages.send(letter);
+    underWay.delete(letter.content);
+    if (outcome !== 'sent') void toast(answerIn(outcome) || t('sendFailed'));
+  }
+
+  async function keep(message: OwnMessage): Promise<void> {
+    underWay.add(message);
+    await send(await ownMessages.put(message));
+  }
+
+  /** False for a guest. */
+  function write(content: string, picture?: Blob): boolean {
+    if (owner) {
+      void keep({ owner, side, conversationId, content, picture, clientTime: newClientTime() });
+    } else void toast(t('pleaseLogin'));
+    return Boolean(owner);
+  }
+
+  return {
+    waiting: computed(() => letters.value.map(shown)),
+    sendMessage: (text: string) => write(text),
+    sendImage: (picture: Blob) => write(PICTURE, picture),
+    sendAgain(message: ChatMessage): void {
+      const letter = letters.value.find(({ id }) => id === message._id);
+      if (letter) void send(letter);
+    },
+  };
+}
