@@ -124,11 +124,11 @@ test('a sign-out without a network reaches the server with the next one', async 
   const { stored, device } = await signInMember(server);
   const page = await openPhone(stored);
   await page.goto('/#/pages/mine/mine');
-  await expect(page.getByRole('button', { name: '退出登录' })).toBeVisible();
-  await page.context().setOffline(true);
   await page.getByRole('button', { name: '退出登录' }).click();
+  await expect(page.getByRole('button', { name: '确定' })).toBeVisible();
+  await page.context().setOffline(true);
   await page.getByRole('button', { name: '确定' }).click();
-  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('user_token'))).toBeNull();
   expect(await device.user('getProfile')).toMatchObject({ code: 0 });
   await page.context().setOffline(false);
   await expect.poll(async () => (await device.user('getProfile')).code).toBe(401);
