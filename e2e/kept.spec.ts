@@ -97,4 +97,10 @@ test('a newer page is kept with all its files or not at all, and faces in use go
     return kept.map(({ url }) => new URL(url).pathname).filter((path) => /fonts/.test(path));
   });
   expect(faces).toContain('/static/fonts/Nushu.woff2');
+
+  // Who opens the page anew gets the newer one: the server has the older files no more.
+  await page.reload();
+  const versions = () => page.evaluate(async () => (await caches.keys()).sort());
+  await expect.poll(versions).toEqual(['tarmelo-whole']);
+  await expect(page.locator('.ios-card-active')).toBeVisible();
 });

@@ -345,7 +345,7 @@ test('what a proxy finds too large holds up no other recording, and its pages re
   await expect(rows.nth(2)).toContainText('已录制');
 
   await rows.nth(1).click();
-  await expect(shownPage(page)).toContainText('音频上传失败');
+  await expect(shownPage(page)).toContainText('内容过大');
   await button(page, '保存录音').click();
   await expect(rows.nth(1)).toContainText('已录制');
 });

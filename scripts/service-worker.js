@@ -36,6 +36,17 @@ async function takeOver() {
 
 self.addEventListener('activate', (event) => event.waitUntil(takeOver()));
 
+self.addEventListener('message', ({ data }) => data === 'takeOver' && self.skipWaiting());
+
+/** A page that is opened while no other is may as well be the newer one, whose files the server has. */
+async function openNewer() {
+  const newer = self.registration.waiting;
+  if (!newer || (await self.clients.matchAll()).length > 1) return undefined;
+  newer.postMessage('takeOver');
+  const headers = { 'content-type': 'text/html' };
+  return new Response('<script>location.reload()</script>', { headers });
+}
+
 /** How long the network may take for something that is kept: one that is there may be dead. */
 const PATIENCE = 1000;
 
@@ -52,6 +63,8 @@ async function askAgain(request) {
  */
 async function answer(event, path) {
   const { request } = event;
+  const newer = request.mode === 'navigate' && (await openNewer());
+  if (newer) return newer;
   const cache = await caches.open(CACHE);
   const kept = await cache.match(path === '/index.html' ? '/' : request);
   if (kept) return path.startsWith('/assets/') ? kept : askAgain(request).catch(() => kept);

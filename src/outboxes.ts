@@ -6,4 +6,4 @@ import './recording/waiting';
 import './session/signOuts';
 import './support/ownMessages';
 
-export { sendWhenPossible } from './session/outbox';
+export { sendWhenPossible } from './session/rounds';

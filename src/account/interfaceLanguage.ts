@@ -3,7 +3,8 @@ import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t } from '@/i18n';
 import { actionSheet, hideLoading, relaunch, showLoading, staysFor, toast } from '@/runtime';
-import { fateOf, outbox } from '@/session/outbox';
+import { fateOf } from '@/session/fate';
+import { outbox } from '@/session/outbox';
 import { accountId, getUserInfo, isLoggedIn } from '@/session/user';
 
 /** What was chosen here, and by whom; a guest's choice goes into the account that he signs in to. */
@@ -18,15 +19,16 @@ const choices = outbox<Choice>({
   ownerOf: ({ user }) => user,
   async send({ appLanguage }) {
     // Nobody is here whose account could keep it.
-    if (!isLoggedIn()) return 'offline';
+    if (!isLoggedIn()) return { later: '' };
     const call = { action: 'updateAppLanguage', userId: getUserInfo()?.id, appLanguage };
     const answer = await callFunction('userService', call);
     return answer.ok ? 'sent' : fateOf(answer);
   },
   async takeOver(keep) {
     const older = 'appLanguageUnsent';
-    if (storage.get(older)) await keep({ user: accountId(), appLanguage: getCurrentLanguage() });
-    storage.remove(older);
+    if (!storage.get(older)) return;
+    const choice = { user: accountId(), appLanguage: getCurrentLanguage() };
+    if (await keep(choice)) storage.remove(older);
   },
 });
 
@@ -40,6 +42,15 @@ export async function pickLanguage(): Promise<string | undefined> {
   return APP_LANGUAGES[await actionSheet(names, t('cancel'), current)]?.code;
 }
 
+/** The latest choice counts, also over one that the user made before he signed in. */
+async function keepChoice(appLanguage: string): Promise<void> {
+  await choices.ready();
+  const older = choices.letters.value;
+  const choice = await choices.put({ user: accountId(), appLanguage });
+  await Promise.all(older.map(choices.drop));
+  await choices.send(choice);
+}
+
 /** Shows the app in a language, on this device and on the account's next one, and tells of it. */
 async function change(code: string): Promise<boolean> {
   const isShown = await setLanguage(code);
@@ -49,7 +60,7 @@ async function change(code: string): Promise<boolean> {
     return false;
   }
   storage.set('appLanguage', code);
-  void choices.put({ user: accountId(), appLanguage: code }).then(choices.send);
+  void keepChoice(code);
   void toast(t('languageSwitched'), { icon: 'success' });
   return true;
 }

@@ -1,6 +1,7 @@
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { fateOf, outbox } from '@/session/outbox';
+import { fateOf } from '@/session/fate';
+import { outbox } from '@/session/outbox';
 import { mergeProgressData, type Progress } from './merge';
 
 /** Levels of a study language that somebody has passed, and the server may not know of. */
@@ -27,10 +28,10 @@ export const passedLevels = outbox<Passed>({
     const prefix = 'unsentLevels_';
     for (const key of storage.keys().filter((key) => key.startsWith(prefix))) {
       const progress = mergeProgressData(storage.get(key));
-      for (const [language, entries] of Object.entries(progress)) {
-        await keep({ user: key.slice(prefix.length), language, entries });
-      }
-      storage.remove(key);
+      const kept = Object.entries(progress).map(([language, entries]) =>
+        keep({ user: key.slice(prefix.length), language, entries }),
+      );
+      if ((await Promise.all(kept)).every(Boolean)) storage.remove(key);
     }
   },
 });

@@ -59,9 +59,11 @@ it('sends what was typed and no more; what waits goes by itself, also from befor
   answerTo = () => ({ code: 0 });
   expect(await saveMap(file, 'w2', '丙')).toMatchObject({ isShared: true });
   expect(sent).toEqual(['w2 丙']);
-  const { sendWhenPossible } = await import('@/session/outbox');
+  const { sendWhenPossible } = await import('@/session/rounds');
   sendWhenPossible();
-  await vi.waitFor(() => expect(sent.slice(1)).toEqual(['w9 旧', 'w9 老', 'w1 甲', 'w1 乙']));
+  await vi.waitFor(() =>
+    expect(sent.slice(1).sort()).toEqual(['w1 乙', 'w1 甲', 'w9 旧', 'w9 老']),
+  );
 });
 
 it('names what can’t be shared, and keeps it as long as the copy; the rest follows the shared file', async () => {

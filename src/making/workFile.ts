@@ -2,7 +2,8 @@ import { $t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
-import { fateOf, outbox } from '@/session/outbox';
+import { fateOf } from '@/session/fate';
+import { outbox } from '@/session/outbox';
 import { getCdnUrl } from '@/utils/cdn';
 import { addParts, layOver, partsOf, type SinicizationMap } from './sinicization';
 
@@ -32,10 +33,10 @@ const typedWords = outbox<Typed>({
   async takeOver(keep) {
     const older = 'unsentWords';
     const unsent = (await dataCache.get<SinicizationMap>(older)) ?? {};
-    for (const [word, { 汉化: written }] of Object.entries(unsent)) {
-      for (const part of partsOf(written)) await keep({ word, part });
-    }
-    await dataCache.remove(older);
+    const kept = Object.entries(unsent).flatMap(([word, { 汉化: written }]) =>
+      partsOf(written).map((part) => keep({ word, part })),
+    );
+    if ((await Promise.all(kept)).every(Boolean)) await dataCache.remove(older);
   },
 });
 
@@ -87,7 +88,7 @@ export async function saveMap(map: SinicizationMap, changed: string, typed: stri
   let message = '';
   for (const letter of letters) {
     const outcome = await typedWords.send(letter);
-    if (outcome === 'offline') break;
+    if (outcome === 'unanswered') break;
     if (typeof outcome === 'object' && 'later' in outcome) message = outcome.later;
   }
   const refused = letters.filter(({ refusal }) => refusal !== undefined);

@@ -1,4 +1,4 @@
-import { watchDebounced } from '@vueuse/core';
+import { promiseTimeout, watchDebounced } from '@vueuse/core';
 import { computed, onScopeDispose, ref, watch } from 'vue';
 import { t } from '@/i18n';
 import { chooseFiles } from '@/platform/files';
@@ -7,7 +7,7 @@ import { onNetworkChange } from '@/platform/network';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
-import { answerIn } from '@/session/outbox';
+import { answerIn, type Outcome } from '@/session/fate';
 import { getUserInfo } from '@/session/user';
 import { forgetRecorded } from './knownProjects';
 import { callRecording, type HandedOver } from './project';
@@ -19,12 +19,13 @@ import { isSoundFile, recordingWordData, SOUND_FILES } from './wordData';
 
 const UNFINISHED = 'unfinishedRecording';
 const TYPING_PAUSE = 300;
+const PATIENCE = 5000;
 const LARGEST_CHOSEN = 20 * 1024 * 1024;
 const LARGEST_SENT = 10 * 1024 * 1024;
 
 const OUTCOMES = {
   sent: 'saveSuccess',
-  offline: 'recordingWaits',
+  unanswered: 'recordingWaits',
   otherAccount: 'recordingWaitsForAccount',
 };
 
@@ -179,12 +180,17 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   }
 
   const send = async (recording: WaitingRecording): Promise<boolean> => {
-    const outcome = await recordings.send(recording);
+    const sending = recordings.send(recording);
+    // What lies on the device goes by itself: nobody has to watch a slow line.
+    const patience = promiseTimeout(PATIENCE).then((): Outcome => 'unanswered');
+    const outcome = await (recordings.isSafe(recording)
+      ? Promise.race([sending, patience])
+      : sending);
     const answer = answerIn(outcome);
     if (answer) return complain(answer);
     if (!recordings.isSafe(recording)) return complain(t('recordingNotKept'));
     processing.value = '';
-    const told = OUTCOMES[typeof outcome === 'object' ? 'offline' : outcome];
+    const told = OUTCOMES[typeof outcome === 'object' ? 'unanswered' : outcome];
     void toast(t(told), { icon: 'success' });
     return true;
   };

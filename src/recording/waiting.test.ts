@@ -24,6 +24,7 @@ async function serve(body: Blob | string) {
   return answer({ result: { code: 0 } });
 }
 vi.mock('@/i18n', () => ({ t: (key: string) => key }));
+vi.mock('@/platform/network', () => ({ isOnline: () => true }));
 vi.mock('@/platform/http', () => ({
   http: { post: (_url: string, body: Blob | string) => serve(body) },
 }));
@@ -52,7 +53,7 @@ it('recordings wait for a network, and go in the account and the project of thei
   keepProjects([{ id: 'p1', recordedWords: 4, ...formOf({}) }]);
   const told: string[] = [];
   bus.on('recordingSaved', ({ word }) => told.push(word));
-  expect(await recordings.send(await record('水', 'old'))).toBe('offline');
+  expect(await recordings.send(await record('水', 'old'))).toBe('unanswered');
   await record('水', 'new');
   await record('水', 'other', 'p2');
   expect(await (await findWaiting('p1', '水'))?.content.file.text()).toBe('new');
@@ -76,7 +77,7 @@ it('a recording that the device has no room for is safe only when it is sent', a
   const recording = await record('土', 'a');
   full.mockRestore();
   expect([await recordings.send(recording), recordings.isSafe(recording)]).toEqual([
-    'offline',
+    'unanswered',
     false,
   ]);
   network = 'on';

@@ -3,7 +3,8 @@ import { bus } from '@/platform/bus';
 import { sendFile } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { storage } from '@/platform/storage';
-import { fateOf, outbox, type Fate, type Letter } from '@/session/outbox';
+import { fateOf, type Fate } from '@/session/fate';
+import { outbox, type Letter } from '@/session/outbox';
 import { getUserInfo } from '@/session/user';
 import { keepRecorded } from './knownProjects';
 import { callRecording, type HandedOver } from './project';
@@ -59,8 +60,7 @@ export const recordings = outbox<OwnRecording>({
     const older = (await dataCache.keys()).filter((key) => key.startsWith('waitingRecording_'));
     for (const key of older) {
       const recording = await dataCache.get<OwnRecording>(key);
-      if (recording) await keep(recording);
-      await dataCache.remove(key);
+      if (!recording || (await keep(recording))) await dataCache.remove(key);
     }
   },
 });

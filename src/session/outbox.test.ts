@@ -1,7 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { CallResult } from '@/platform/cloud';
-import { fateOf, type Fate } from './outbox';
-import { setToken, setUserInfo } from './user';
+import { fateOf, type Fate } from './fate';
 
 /** What lies on the device, whichever tab looks. */
 const device = new Map<string, unknown>();
@@ -17,6 +16,13 @@ vi.mock('@/platform/dataCache', () => ({
       return structuredClone(device.get(key));
     },
   },
+}));
+
+vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
+const network = vi.hoisted(() => ({ isOnline: true }));
+vi.mock('@/platform/network', () => ({
+  isOnline: () => network.isOnline,
+  onNetworkChange: () => () => {},
 }));
 
 interface Note {
@@ -57,16 +63,14 @@ beforeEach(() => {
   device.clear();
   arrived = [];
   answers = {};
-  setUserInfo({ _id: 'anna' });
-  setToken('token');
+  network.isOnline = true;
 });
 
 it.each<[string, Partial<CallResult>, Fate]>([
-  ['no network', { status: 0 }, 'offline'],
-  ['a silence', { status: 0, timedOut: true }, { later: '' }],
+  ['no network', { status: 0 }, 'unanswered'],
   ['a sign-in page of a hotel', { status: 200 }, { later: '' }],
   ['a proxy under repair', { status: 502 }, { later: '' }],
-  ['a proxy that takes no large bodies', { status: 413 }, { never: 'too bad' }],
+  ['a proxy that takes no large bodies', { status: 413 }, { never: 'refused_tooLarge' }],
   ['a server that is busy', { status: 200, reason: 'tooOften', message: 'no' }, { later: 'no' }],
   ['something that has gone', { status: 200, reason: 'notFound' }, { never: 'too bad' }],
   ['a refusal for good', { status: 200, reason: 'badInput', message: 'no' }, { never: 'no' }],
@@ -75,12 +79,12 @@ it.each<[string, Partial<CallResult>, Fate]>([
 });
 
 it('what waits goes in the account of its own, and what is nobody’s in any, after a restart too', async () => {
-  answers = { all: 'offline' };
+  answers = { all: 'unanswered' };
   const first = await openTab();
   const letter = await first.put('a', 'old');
   await first.put('a', 'new');
   await first.put('b', 'everybody’s', { owner: undefined });
-  expect([await first.send(letter), arrived]).toEqual(['offline', []]);
+  expect([await first.send(letter), arrived]).toEqual(['unanswered', []]);
 
   answers = {};
   const restarted = await openTab();
@@ -96,20 +100,38 @@ it('what waits goes in the account of its own, and what is nobody’s in any, af
 
 it('one that can’t get through holds up no other; one that is refused stays, and says why', async () => {
   const box = await openTab();
-  answers = { 1: { never: 'too large' }, 2: { later: '' } };
-  const [refused, late] = [await box.put('a', '1'), await box.put('b', '2')];
-  await box.put('c', '3');
+  answers = { 1: { never: 'too large' }, 2: { later: '' }, 3: 'unanswered' };
+  const refused = await box.put('a', '1');
+  for (const text of ['2', '3', '4']) await box.put(text, text);
   await box.sendWaiting();
-  expect(arrived).toEqual(['3']);
-  expect([refused.refusal, late.refusal]).toEqual(['too large', undefined]);
+  expect([arrived, refused.refusal]).toEqual([['4'], 'too large']);
 
-  // Whoever didn't get through comes last: he may be what ends the round.
-  answers = { 2: 'offline' };
-  await box.put('d', '4');
+  // Where nothing gets through any more, those that had to wait before come last.
+  answers = { all: 'unanswered', 8: 'sent' };
+  for (const text of ['5', '6', '7', '8']) await box.put(text, text);
   await box.sendWaiting();
-  expect(arrived).toEqual(['3', '4']);
-  expect((await openTab()).letters.value).toEqual([]);
-  expect(await box.send(refused)).toBe('sent');
+  expect(arrived).toEqual(['4']);
+  await box.sendWaiting();
+  expect(arrived).toEqual(['4', '8']);
+
+  // Who sends a refused one again means it, also where it has to wait now.
+  expect(await box.send(refused)).toBe('unanswered');
+  answers = {};
+  await (await openTab()).sendWaiting();
+  expect(arrived.slice(2).sort()).toEqual(['1', '2', '3', '5', '6', '7']);
+});
+
+it('what had to wait is tried again by itself, however it was sent', async () => {
+  const box = await openTab();
+  const { sendWhenPossible } = await import('./rounds');
+  vi.useFakeTimers();
+  sendWhenPossible();
+  answers = { all: 'unanswered' };
+  await box.send(await box.put('a', '1'));
+  answers = {};
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.useRealTimers();
+  expect(arrived).toEqual(['1']);
 });
 
 it('those of one line arrive in their order, whichever is asked for and whatever must wait', async () => {

@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue';
-import { bus } from '@/platform/bus';
-import { isRefusal, type CallResult } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
-import { isOnline, onNetworkChange } from '@/platform/network';
+import { isOnline } from '@/platform/network';
 import { randomBytes, toHex } from '@/platform/random';
+import type { Fate, Outcome } from './fate';
+import { addRound, tryAgainSoon } from './rounds';
 import { accountId } from './user';
 
 /** Something on its way to the server. It lies on the device until the server has it. */
@@ -14,42 +14,6 @@ export interface Letter<Content> {
   content: Content;
   /** What the server says, where it will never take it. */
   refusal?: string;
-}
-
-/**
- * What came of sending something: it waits where the network is missing, or where the server, or
- * whoever answers in its place, can't take it now.
- */
-export type Fate = 'sent' | 'offline' | { later: string } | { never: string };
-/** It also waits for its owner while another account is signed in. */
-export type Outcome = Fate | 'otherAccount';
-
-/** Why the server refuses something that no later try changes. */
-const FOR_GOOD: ReadonlySet<string | undefined> = new Set([
-  'badInput',
-  'tooLarge',
-  'fileTooLarge',
-  'fileTypeUnsupported',
-  'notAdministrator',
-  'notFound',
-  'projectMissing',
-  'textSensitive',
-]);
-
-type Answer = Pick<CallResult, 'status' | 'timedOut' | 'reason' | 'message'>;
-
-/** What an answer that is no success means for what was sent. Only our own server refuses. */
-export function fateOf(answer: Answer, text = ''): Exclude<Fate, 'sent'> {
-  const { status, timedOut, reason, message = text } = answer;
-  if (status === 0 && !timedOut) return 'offline';
-  if (status === 413 || FOR_GOOD.has(reason)) return { never: message };
-  return { later: isRefusal(answer) ? message : '' };
-}
-
-/** What the server has to say to something that isn't there yet; empty when it didn't hear of it. */
-export function answerIn(outcome: Outcome): string {
-  if (typeof outcome === 'string') return '';
-  return 'never' in outcome ? outcome.never : outcome.later;
 }
 
 export interface OutboxRules<Content> {
@@ -65,34 +29,17 @@ export interface OutboxRules<Content> {
   join?: (waiting: Content, added: Content) => Content;
   /** Sends it; `isMeant` tells between two calls whether it still is to be sent. */
   send: (content: Content, isMeant: () => Promise<boolean>) => Promise<Fate>;
-  /** Keeps what an earlier version of the app has left in places of its own. */
-  takeOver?: (keep: (content: Content) => Promise<unknown>) => Promise<void>;
+  /**
+   * Keeps what an earlier version of the app has left in places of its own, which stays there as long
+   * as the device has no room for it here.
+   */
+  takeOver?: (keep: (content: Content) => Promise<boolean>) => Promise<void>;
 }
 
 const isWaiting = ({ refusal }: Letter<unknown>): boolean => refusal === undefined;
 
-let isSending = false;
-const boxes: (() => Promise<void>)[] = [];
-const sendAll = (): void => boxes.forEach((sendWaiting) => void sendWaiting());
-
-/** In the hope that whoever couldn't take something now can then. */
-const PAUSE = 60_000;
-let again: ReturnType<typeof setTimeout> | undefined;
-function tryAgain(): void {
-  clearTimeout(again);
-  again = setTimeout(() => isOnline() && sendAll(), PAUSE);
-}
-
-/** From now on what waits goes with each network that comes, and each sign-in. */
-export function sendWhenPossible(): void {
-  isSending = true;
-  sendAll();
-  onNetworkChange((online) => online && sendAll());
-  bus.on('loginStateChanged', sendAll);
-}
-
 let lastTime = 0;
-/** No two letters have the same. */
+/** No two letters have the same, and a clock that is put right changes no order. */
 const newTime = (): number => (lastTime = Math.max(Date.now(), lastTime + 1));
 
 /** Keeps one kind of thing on the device until the server has it, whatever comes between. */
@@ -121,10 +68,14 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
 
   /** Takes over what lies on the device. */
   function adopt(place: string, letter?: Own): void {
-    if (letter) onDevice.add(letter);
+    if (letter) {
+      onDevice.add(letter);
+      lastTime = Math.max(lastTime, letter.time);
+    }
     change(place, letter);
   }
 
+  /** Another tab may have left something too. */
   async function findKept(): Promise<void> {
     const places = (await dataCache.keys()).filter((key) => key.startsWith(prefix));
     const kept = await Promise.all(places.map((place) => dataCache.get<Own>(place)));
@@ -133,12 +84,14 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
       const letter = kept[index];
       if (letter && !all.value.has(place)) adopt(place, letter);
     });
-    await takeOver?.(store);
   }
 
   let found: Promise<void> | undefined;
   /** Finds what an earlier run of the app has left. */
-  const ready = (): Promise<void> => (found ??= findKept());
+  const ready = (): Promise<void> =>
+    (found ??= findKept().then(() =>
+      takeOver?.(async (content) => onDevice.has(await store(content))),
+    ));
 
   async function store(content: Content): Promise<Own> {
     const place = placeOf(content);
@@ -182,8 +135,8 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     return false;
   }
 
-  /** It stays the same object: whoever holds it finds it again. */
-  async function refuse(letter: Own, refusal: string): Promise<void> {
+  /** Notes what the server says to it. It stays the same object: whoever holds it finds it again. */
+  async function note(letter: Own, refusal?: string): Promise<void> {
     if (!isHeld(letter)) return;
     const place = placeOf(letter.content);
     letter.refusal = refusal;
@@ -201,7 +154,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     if (fate === 'sent') await remove(letter);
     else if (!isHeld(letter)) return deliverNewer(letter);
     else if (!isOwnerHere(letter)) return 'otherAccount';
-    else if (typeof fate === 'object' && 'never' in fate) await refuse(letter, fate.never);
+    else if (typeof fate === 'object' && 'never' in fate) await note(letter, fate.never);
     return fate;
   }
 
@@ -227,48 +180,66 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     return deliver(letter);
   }
 
-  /** Sends it now, or tells why it waits. */
+  /** How often each had to wait: what can't get through doesn't hold up the others. */
+  const tries = new WeakMap<Own, number>();
+  const triesOf = (letter: Own) => tries.get(letter) ?? 0;
+
   function dispatch(letter: Own): Promise<Outcome> {
     const line = lineOfLetter(letter);
     const before = underWay.get(line);
     const sending = before ? before.then(() => deliverInLine(letter)) : deliverInLine(letter);
     underWay.set(line, sending);
     void sending.finally(() => underWay.get(line) === sending && underWay.delete(line));
+    void sending.then(() => {
+      if (!isHeld(letter) || !isWaiting(letter)) return;
+      tries.set(letter, triesOf(letter) + 1);
+      tryAgainSoon();
+    });
     return sending;
+  }
+
+  /** Sends it now, or tells why it waits. One that was refused is tried once more. */
+  async function sendNow(letter: Own): Promise<Outcome> {
+    if (!isWaiting(letter)) await note(letter);
+    return dispatch(letter);
   }
 
   /** Those of whoever is here. */
   const letters = computed(() => [...all.value.values()].filter(isOwnerHere));
 
-  /** How often each had to wait: what can't get through doesn't hold up the others. */
-  const tries = new WeakMap<Own, number>();
-  const triesOf = (letter: Own) => tries.get(letter) ?? 0;
+  /** A network that is there may be dead. */
+  const MOST_UNANSWERED = 3;
 
-  let round: Promise<void> | undefined;
-  /** Sends what waits, one after the other, as long as there is a network. */
-  const sendWaiting = (): Promise<void> =>
-    (round ??= (async () => {
-      await ready();
-      const waiting = letters.value
-        .filter(isWaiting)
-        .sort((one, other) => triesOf(one) - triesOf(other) || one.time - other.time);
-      for (const letter of waiting) {
-        const outcome = await dispatch(letter);
-        if (outcome === 'offline' || outcome === 'otherAccount') return;
-        if (outcome === 'sent' || !isWaiting(letter)) continue;
-        tries.set(letter, triesOf(letter) + 1);
-        tryAgain();
-      }
-    })().finally(() => (round = undefined)));
+  async function sendRound(): Promise<void> {
+    await ready();
+    await findKept();
+    const waiting = letters.value
+      .filter(isWaiting)
+      .sort((one, other) => triesOf(one) - triesOf(other) || one.time - other.time);
+    let unanswered = 0;
+    for (const letter of waiting) {
+      const outcome = await dispatch(letter);
+      unanswered = outcome === 'unanswered' ? unanswered + 1 : 0;
+      if (!isOnline() || unanswered === MOST_UNANSWERED || outcome === 'otherAccount') return;
+    }
+  }
 
-  boxes.push(sendWaiting);
-  if (isSending) void sendWaiting();
+  /** One round at a time for each account: who comes back doesn't wait for another one's. */
+  const rounds = new Map<string | undefined, Promise<void>>();
+  /** Sends what waits, one after the other. */
+  function sendWaiting(): Promise<void> {
+    const account = accountId();
+    const round = rounds.get(account) ?? sendRound().finally(() => rounds.delete(account));
+    rounds.set(account, round);
+    return round;
+  }
+  addRound(sendWaiting);
 
   return {
     letters,
     ready,
     put,
-    send: dispatch,
+    send: sendNow,
     sendWaiting,
 
     /** Takes it back; false when the server has it already. */

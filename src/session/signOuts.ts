@@ -1,5 +1,6 @@
 import { callFunction } from '@/platform/cloud';
-import { fateOf, outbox } from './outbox';
+import { fateOf } from './fate';
+import { outbox } from './outbox';
 
 /**
  * Sign-outs that the server hasn't heard of. Each ends the session of its own token, whoever is signed

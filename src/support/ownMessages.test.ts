@@ -3,6 +3,7 @@ import { setToken, setUserInfo } from '@/session/user';
 
 /** What lies on the device as an earlier version has left it. */
 const device = new Map<string, unknown>();
+vi.mock('@/platform/network', () => ({ isOnline: () => true, onNetworkChange: () => () => {} }));
 vi.mock('@/platform/dataCache', () => ({
   dataCache: {
     keys: async () => [...device.keys()],
@@ -61,11 +62,10 @@ it('takes over what waits, uploads a picture once, and finds the conversation of
     ...{ conversationId, clientTime, images },
     content: `${clientTime}`,
   });
-  expect(arrived).toEqual([
-    { file: 'a picture' },
-    message('own', 1, [1]),
-    message('own', 2),
-    message('asked', 3),
-  ]);
+  // Conversations don't wait for each other.
+  const [picture, ...messages] = arrived as ReturnType<typeof message>[];
+  expect(picture).toEqual({ file: 'a picture' });
+  const inTheirOrder = messages.sort((a, b) => b.conversationId.localeCompare(a.conversationId));
+  expect(inTheirOrder).toEqual([message('own', 1, [1]), message('own', 2), message('asked', 3)]);
   expect([...device.keys()]).toEqual(['unsentMessage_user_somebody__4']);
 });

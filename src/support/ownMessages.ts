@@ -3,7 +3,8 @@ import { t } from '@/i18n';
 import { sendFile } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { shrinkPhoto } from '@/platform/photo';
-import { fateOf, outbox, type Fate } from '@/session/outbox';
+import { fateOf, type Fate } from '@/session/fate';
+import { outbox } from '@/session/outbox';
 import { savedAccounts } from '@/session/savedAccounts';
 import { getUserInfo } from '@/session/user';
 import type { ChatMessage, Side } from './messages';
@@ -98,8 +99,8 @@ export const ownMessages = outbox<OwnMessage>({
       // It waits until the app opens for somebody who has written it.
       if (!owner) continue;
       const conversationId = key.split('_').at(-2) ?? '';
-      await keep({ owner, side, conversationId, content, picture: kept.picture, clientTime });
-      await dataCache.remove(key);
+      const message = { owner, side, conversationId, content, picture: kept.picture, clientTime };
+      if (await keep(message)) await dataCache.remove(key);
     }
   },
 });

@@ -1,7 +1,8 @@
 import { computed, shallowReactive } from 'vue';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
-import { answerIn, type Letter } from '@/session/outbox';
+import { answerIn } from '@/session/fate';
+import type { Letter } from '@/session/outbox';
 import { accountId } from '@/session/user';
 import type { ChatMessage, Side } from './messages';
 import { asChatMessage, ownMessages, type OwnMessage } from './ownMessages';

@@ -1,0 +1,40 @@
+import { $t } from '@/i18n';
+import { isRefusal, type CallResult } from '@/platform/cloud';
+
+/**
+ * What came of sending something. It waits where no answer came, and where the server, or whoever
+ * answers in its place, can't take it now.
+ */
+export type Fate = 'sent' | 'unanswered' | { later: string } | { never: string };
+/** It also waits for its owner while another account is signed in. */
+export type Outcome = Fate | 'otherAccount';
+
+/** Why the server refuses something that no later try changes. */
+const FOR_GOOD: ReadonlySet<string | undefined> = new Set([
+  'badInput',
+  'tooLarge',
+  'fileTooLarge',
+  'fileTypeUnsupported',
+  'notAdministrator',
+  'notFound',
+  'projectMissing',
+  'textSensitive',
+]);
+
+type Answer = Pick<CallResult, 'status' | 'reason' | 'message'>;
+
+/** What an answer that is no success means for what was sent. Only our own server refuses. */
+export function fateOf(answer: Answer, text = ''): Exclude<Fate, 'sent'> {
+  const { status, reason, message } = answer;
+  if (status === 0) return 'unanswered';
+  // Whoever finds it too large on the way has no words for our users.
+  if (status === 413) return { never: message ?? $t('refused_tooLarge') };
+  if (FOR_GOOD.has(reason)) return { never: message ?? text };
+  return { later: isRefusal(answer) ? (message ?? text) : '' };
+}
+
+/** What the server has to say to something that isn't there yet; empty when it didn't hear of it. */
+export function answerIn(outcome: Outcome): string {
+  if (typeof outcome === 'string') return '';
+  return 'never' in outcome ? outcome.never : outcome.later;
+}
