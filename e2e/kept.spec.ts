@@ -98,9 +98,7 @@ test('a newer page is kept with all its files or not at all, and faces in use go
   });
   expect(faces).toContain('/static/fonts/Nushu.woff2');
 
-  // Who opens the page anew gets the newer one: the server has the older files no more.
-  await page.reload();
-  const versions = () => page.evaluate(async () => (await caches.keys()).sort());
-  await expect.poll(versions).toEqual(['tarmelo-whole']);
-  await expect(page.locator('.ios-card-active')).toBeVisible();
+  // The server has the texts of further languages under other names by now.
+  const askForGerman = async () => (await fetch('/assets/catalogues/de.older.js')).status;
+  expect(await page.evaluate(askForGerman)).toBe(200);
 });

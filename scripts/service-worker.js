@@ -36,17 +36,6 @@ async function takeOver() {
 
 self.addEventListener('activate', (event) => event.waitUntil(takeOver()));
 
-self.addEventListener('message', ({ data }) => data === 'takeOver' && self.skipWaiting());
-
-/** A page that is opened while no other is may as well be the newer one, whose files the server has. */
-async function openNewer() {
-  const newer = self.registration.waiting;
-  if (!newer || (await self.clients.matchAll()).length > 1) return undefined;
-  newer.postMessage('takeOver');
-  const headers = { 'content-type': 'text/html' };
-  return new Response('<script>location.reload()</script>', { headers });
-}
-
 /** How long the network may take for something that is kept: one that is there may be dead. */
 const PATIENCE = 1000;
 
@@ -57,18 +46,26 @@ async function askAgain(request) {
   return new Response(await response.blob(), response);
 }
 
+/** A server that was renewed has each language's texts under a newer name; they serve as well. */
+async function fetchTexts(request) {
+  const response = await fetch(request);
+  const name = nameOf(request.url);
+  if (response.status !== 404 || !name.startsWith('/assets/catalogues/')) return response;
+  const newer = await (await fetch('/sw.js')).text();
+  const [path] = newer.match(new RegExp(`${name}\\.[^"]+`)) ?? [];
+  return path ? fetch(path) : response;
+}
+
 /**
  * The build names its assets after what is in them, so a kept one is right. All else is asked for
  * again, but what is kept stays as it is: it changes with the whole version.
  */
 async function answer(event, path) {
   const { request } = event;
-  const newer = request.mode === 'navigate' && (await openNewer());
-  if (newer) return newer;
   const cache = await caches.open(CACHE);
   const kept = await cache.match(path === '/index.html' ? '/' : request);
   if (kept) return path.startsWith('/assets/') ? kept : askAgain(request).catch(() => kept);
-  const response = await fetch(request);
+  const response = await fetchTexts(request);
   if (response.status === 200 && /^\/(assets|static)\//.test(path)) {
     // A full store only loses the copy.
     event.waitUntil(cache.put(request, response.clone()).catch(() => undefined));

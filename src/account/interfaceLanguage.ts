@@ -24,11 +24,10 @@ const choices = outbox<Choice>({
     const answer = await callFunction('userService', call);
     return answer.ok ? 'sent' : fateOf(answer);
   },
-  async takeOver(keep) {
-    const older = 'appLanguageUnsent';
-    if (!storage.get(older)) return;
+  async leftBefore() {
+    const key = 'appLanguageUnsent';
     const choice = { user: accountId(), appLanguage: getCurrentLanguage() };
-    if (await keep(choice)) storage.remove(older);
+    return storage.get(key) ? [{ contents: [choice], forget: () => storage.remove(key) }] : [];
   },
 });
 

@@ -24,15 +24,17 @@ export const passedLevels = outbox<Passed>({
     const answer = await callFunction('saveLevelProgress', { user_id: user, progressData });
     return answer.ok ? 'sent' : fateOf(answer);
   },
-  async takeOver(keep) {
+  async leftBefore() {
     const prefix = 'unsentLevels_';
-    for (const key of storage.keys().filter((key) => key.startsWith(prefix))) {
-      const progress = mergeProgressData(storage.get(key));
-      const kept = Object.entries(progress).map(([language, entries]) =>
-        keep({ user: key.slice(prefix.length), language, entries }),
-      );
-      if ((await Promise.all(kept)).every(Boolean)) storage.remove(key);
-    }
+    const keys = storage.keys().filter((key) => key.startsWith(prefix));
+    return keys.map((key) => ({
+      contents: Object.entries(mergeProgressData(storage.get(key))).map(([language, entries]) => ({
+        user: key.slice(prefix.length),
+        language,
+        entries,
+      })),
+      forget: () => storage.remove(key),
+    }));
   },
 });
 

@@ -30,13 +30,13 @@ const typedWords = outbox<Typed>({
     });
     return answer.ok ? 'sent' : fateOf(answer);
   },
-  async takeOver(keep) {
-    const older = 'unsentWords';
-    const unsent = (await dataCache.get<SinicizationMap>(older)) ?? {};
-    const kept = Object.entries(unsent).flatMap(([word, { 汉化: written }]) =>
-      partsOf(written).map((part) => keep({ word, part })),
+  async leftBefore() {
+    const key = 'unsentWords';
+    const unsent = (await dataCache.get<SinicizationMap>(key)) ?? {};
+    const contents = Object.entries(unsent).flatMap(([word, { 汉化: written }]) =>
+      partsOf(written).map((part) => ({ word, part })),
     );
-    if ((await Promise.all(kept)).every(Boolean)) await dataCache.remove(older);
+    return [{ contents, forget: () => dataCache.remove(key) }];
   },
 });
 

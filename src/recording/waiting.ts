@@ -56,12 +56,13 @@ export const recordings = outbox<OwnRecording>({
   keyOf: ({ project, wordData }) => `${project.id}_${wordData.word}`,
   ownerOf: ({ owner }) => owner,
   send,
-  async takeOver(keep) {
-    const older = (await dataCache.keys()).filter((key) => key.startsWith('waitingRecording_'));
-    for (const key of older) {
+  async leftBefore() {
+    const keys = (await dataCache.keys()).filter((key) => key.startsWith('waitingRecording_'));
+    const left = keys.map(async (key) => {
       const recording = await dataCache.get<OwnRecording>(key);
-      if (!recording || (await keep(recording))) await dataCache.remove(key);
-    }
+      return { contents: recording ? [recording] : [], forget: () => dataCache.remove(key) };
+    });
+    return Promise.all(left);
   },
 });
 

@@ -38,3 +38,7 @@ export function answerIn(outcome: Outcome): string {
   if (typeof outcome === 'string') return '';
   return 'never' in outcome ? outcome.never : outcome.later;
 }
+
+/** Whether our server didn't hear of it: there is no network, or somebody else answers in its place. */
+export const isUnheard = (outcome: Outcome): boolean =>
+  outcome === 'unanswered' || (typeof outcome === 'object' && !answerIn(outcome));

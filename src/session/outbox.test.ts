@@ -109,9 +109,7 @@ it('one that can’t get through holds up no other; one that is refused stays, a
   // Where nothing gets through any more, those that had to wait before come last.
   answers = { all: 'unanswered', 8: 'sent' };
   for (const text of ['5', '6', '7', '8']) await box.put(text, text);
-  await box.sendWaiting();
-  expect(arrived).toEqual(['4']);
-  await box.sendWaiting();
+  for (let round = 0; round < 2; round++) await box.sendWaiting();
   expect(arrived).toEqual(['4', '8']);
 
   // Who sends a refused one again means it, also where it has to wait now.

@@ -2,8 +2,9 @@ import { computed, shallowRef } from 'vue';
 import { dataCache } from '@/platform/dataCache';
 import { isOnline } from '@/platform/network';
 import { randomBytes, toHex } from '@/platform/random';
-import type { Fate, Outcome } from './fate';
-import { addRound, tryAgainSoon } from './rounds';
+import { shuffled } from '@/utils/shuffled';
+import { isUnheard, type Fate, type Outcome } from './fate';
+import { addRound, somethingWasSent, tryAgainSoon } from './rounds';
 import { accountId } from './user';
 
 /** Something on its way to the server. It lies on the device until the server has it. */
@@ -30,10 +31,10 @@ export interface OutboxRules<Content> {
   /** Sends it; `isMeant` tells between two calls whether it still is to be sent. */
   send: (content: Content, isMeant: () => Promise<boolean>) => Promise<Fate>;
   /**
-   * Keeps what an earlier version of the app has left in places of its own, which stays there as long
-   * as the device has no room for it here.
+   * What an earlier version of the app has left in places of its own. Each is forgotten when all of it
+   * lies here, or is sent where the device has no room for it.
    */
-  takeOver?: (keep: (content: Content) => Promise<boolean>) => Promise<void>;
+  leftBefore?: () => Promise<{ contents: readonly Content[]; forget: () => unknown }[]>;
 }
 
 const isWaiting = ({ refusal }: Letter<unknown>): boolean => refusal === undefined;
@@ -44,7 +45,7 @@ const newTime = (): number => (lastTime = Math.max(Date.now(), lastTime + 1));
 
 /** Keeps one kind of thing on the device until the server has it, whatever comes between. */
 export function outbox<Content>(rules: OutboxRules<Content>) {
-  const { name, keyOf, ownerOf, lineOf, join, send, takeOver } = rules;
+  const { name, keyOf, ownerOf, lineOf, join, send, leftBefore } = rules;
   type Own = Letter<Content>;
 
   const prefix = `outbox_${name}_`;
@@ -88,10 +89,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
 
   let found: Promise<void> | undefined;
   /** Finds what an earlier run of the app has left. */
-  const ready = (): Promise<void> =>
-    (found ??= findKept().then(() =>
-      takeOver?.(async (content) => onDevice.has(await store(content))),
-    ));
+  const ready = (): Promise<void> => (found ??= findKept().then(takeOver));
 
   async function store(content: Content): Promise<Own> {
     const place = placeOf(content);
@@ -109,6 +107,20 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     return letter;
   }
 
+  /** Where a letter without room on the device still lies. */
+  const older = new WeakMap<Own, () => void>();
+
+  async function takeOver(): Promise<void> {
+    for (const { contents, forget } of (await leftBefore?.()) ?? []) {
+      const letters = await Promise.all(contents.map(store));
+      const homeless = new Set(letters.filter((letter) => !onDevice.has(letter)));
+      for (const letter of homeless) {
+        older.set(letter, () => homeless.delete(letter) && homeless.size === 0 && forget());
+      }
+      if (homeless.size === 0) forget();
+    }
+  }
+
   /** Keeps something until it is sent. */
   async function put(content: Content): Promise<Own> {
     await ready();
@@ -119,6 +131,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     const place = placeOf(letter.content);
     if (!isHeld(letter)) return false;
     change(place);
+    older.get(letter)?.();
     const newer = await dataCache.removeIf<Own>(place, ({ id }) => id === letter.id);
     if (newer && !all.value.has(place)) adopt(place, newer);
     return true;
@@ -190,7 +203,8 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     const sending = before ? before.then(() => deliverInLine(letter)) : deliverInLine(letter);
     underWay.set(line, sending);
     void sending.finally(() => underWay.get(line) === sending && underWay.delete(line));
-    void sending.then(() => {
+    void sending.then((outcome) => {
+      if (outcome === 'sent') somethingWasSent();
       if (!isHeld(letter) || !isWaiting(letter)) return;
       tries.set(letter, triesOf(letter) + 1);
       tryAgainSoon();
@@ -213,13 +227,14 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   async function sendRound(): Promise<void> {
     await ready();
     await findKept();
-    const waiting = letters.value
-      .filter(isWaiting)
-      .sort((one, other) => triesOf(one) - triesOf(other) || one.time - other.time);
+    // At random, so that those in front aren't the same each time that the app opens.
+    const waiting = shuffled(letters.value.filter(isWaiting)).sort(
+      (one, other) => triesOf(one) - triesOf(other),
+    );
     let unanswered = 0;
     for (const letter of waiting) {
       const outcome = await dispatch(letter);
-      unanswered = outcome === 'unanswered' ? unanswered + 1 : 0;
+      unanswered = isUnheard(outcome) ? unanswered + 1 : 0;
       if (!isOnline() || unanswered === MOST_UNANSWERED || outcome === 'otherAccount') return;
     }
   }

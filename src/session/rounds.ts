@@ -11,8 +11,12 @@ let hasBegun = false;
 
 const sendAll = (): void => rounds.forEach((round) => void round());
 
-/** The network may be back, or whoever couldn't take something can by now, and nobody tells. */
-const PAUSE = 30_000;
+/**
+ * The network may be back, or whoever couldn't take something can by now, and nobody tells. Each
+ * further try costs a phone's data: the pauses grow until something gets through.
+ */
+const PAUSE = { first: 30_000, longest: 3_600_000 };
+let pause = PAUSE.first;
 let again: ReturnType<typeof setTimeout> | undefined;
 
 /** Something has to wait: it is tried again, however it was sent. */
@@ -20,8 +24,14 @@ export function tryAgainSoon(): void {
   if (!hasBegun) return;
   again ??= setTimeout(() => {
     again = undefined;
+    pause = Math.min(pause * 2, PAUSE.longest);
     if (isOnline()) sendAll();
-  }, PAUSE);
+  }, pause);
+}
+
+/** What waits now may get through as well. */
+export function somethingWasSent(): void {
+  pause = PAUSE.first;
 }
 
 export function addRound(round: Round): void {

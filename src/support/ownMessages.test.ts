@@ -63,9 +63,10 @@ it('takes over what waits, uploads a picture once, and finds the conversation of
     content: `${clientTime}`,
   });
   // Conversations don't wait for each other.
-  const [picture, ...messages] = arrived as ReturnType<typeof message>[];
-  expect(picture).toEqual({ file: 'a picture' });
-  const inTheirOrder = messages.sort((a, b) => b.conversationId.localeCompare(a.conversationId));
-  expect(inTheirOrder).toEqual([message('own', 1, [1]), message('own', 2), message('asked', 3)]);
+  const inConversation = (id?: string) =>
+    (arrived as Partial<ReturnType<typeof message>>[]).filter((one) => one.conversationId === id);
+  expect(inConversation()).toEqual([{ file: 'a picture' }]);
+  expect(inConversation('own')).toEqual([message('own', 1, [1]), message('own', 2)]);
+  expect(inConversation('asked')).toEqual([message('asked', 3)]);
   expect([...device.keys()]).toEqual(['unsentMessage_user_somebody__4']);
 });

@@ -88,19 +88,19 @@ export const ownMessages = outbox<OwnMessage>({
   ownerOf: ({ owner }) => owner,
   lineOf: ({ conversationId }) => conversationId,
   send,
-  async takeOver(keep) {
-    const older = (await dataCache.keys()).filter((key) => key.startsWith('unsentMessage_'));
+  async leftBefore() {
+    const keys = (await dataCache.keys()).filter((key) => key.startsWith('unsentMessage_'));
     const users = [getUserInfo(), ...savedAccounts.value.map(({ userInfo }) => userInfo)];
-    for (const key of older) {
+    const left = keys.map(async (key) => {
       const kept = await dataCache.get<{ message: ChatMessage; picture?: Blob }>(key);
-      if (!kept) continue;
-      const { senderId, senderType: side, content, clientTime } = kept.message;
-      const owner = users.find((user) => callerId(user) === senderId)?._id;
+      const owner = users.find((user) => callerId(user) === kept?.message.senderId)?._id;
       // It waits until the app opens for somebody who has written it.
-      if (!owner) continue;
+      if (!kept || !owner) return [];
+      const { senderType: side, content, clientTime } = kept.message;
       const conversationId = key.split('_').at(-2) ?? '';
       const message = { owner, side, conversationId, content, picture: kept.picture, clientTime };
-      if (await keep(message)) await dataCache.remove(key);
-    }
+      return [{ contents: [message], forget: () => dataCache.remove(key) }];
+    });
+    return (await Promise.all(left)).flat();
   },
 });
