@@ -143,6 +143,17 @@ export default ts.config(
       'no-restricted-globals': ['error', 'window', 'localStorage', 'fetch', 'Audio', 'navigator'],
     },
   },
+  {
+    // The app, the server and `words/` read by them, so they stand on nothing.
+    files: ['rows/**/*.ts'],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { patterns: [{ regex: '^(?!\\./)', message: 'Whoever reads a file may know this room.' }] },
+      ],
+    },
+  },
   ...walls,
   ...texts,
   prettier,

@@ -15,7 +15,7 @@ export default mergeConfig(
           extends: true,
           test: {
             name: 'all',
-            include: ['{scripts,src,server,words}/**/*.test.ts'],
+            include: ['{rows,scripts,src,server,words}/**/*.test.ts'],
             exclude: ['server/{twoServers,moveAccounts}.test.ts'],
           },
         },

@@ -1,3 +1,5 @@
+import type { CSVForm } from '../rows/csv';
+
 /** The study languages, each with its word list in the content store; none: `cloud/<code>` alone. */
 const WORD_LISTS: Record<string, string> = {
   buyiyu: '布依语_布依族/布依语单词/buyiyu.csv',
@@ -42,6 +44,25 @@ const WORD_LISTS: Record<string, string> = {
   zangyu: '藏语-藏族语言/藏语字典/zangyu.csv',
   zhuang: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
 };
+
+/** The languages whose CSV files may hold odd quotes, with how far one reaches. */
+const BY_LINE: Record<string, CSVForm['byLine']> = {
+  chaozhouhua: 'mostly',
+  diannanguyiwen: true,
+  huyu: true,
+  jiaguwen: 'mostly',
+  ningbohua: true,
+  suzhouhua: 'mostly',
+  wayu: true,
+  wenzhouhua: true,
+  yaoyu: true,
+  yiwen: true,
+  yiyu: 'mostly',
+};
+
+/** How the CSV files of a language are read. */
+export const csvForm = (code: string): CSVForm =>
+  Object.hasOwn(BY_LINE, code) ? { byLine: BY_LINE[code] } : {};
 
 /** The study languages that have a course, each with the file of its levels' words. */
 const LEVEL_FILES: Record<string, string> = {

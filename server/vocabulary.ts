@@ -1,9 +1,9 @@
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
+import { openCSV } from '../rows/csv';
+import { rowsOf } from '../rows/json';
+import type { Row } from '../rows/row';
 import { oncePerVersion } from './files/contentFile';
-import { readCsv } from './files/csv';
-import { wordListPaths } from './languages';
-
-export type Row = Record<string, unknown>;
+import { csvForm, wordListPaths } from './languages';
 
 interface WordList {
   rows: Row[];
@@ -11,22 +11,14 @@ interface WordList {
   searched?: string[];
 }
 
-/** Word lists come as a list, as a record that holds the list, or as a record of rows. */
-function readJson(text: string): Row[] {
-  const content = JSON.parse(text) as Row | Row[];
-  if (Array.isArray(content)) return content;
-  const held =
-    content.data ??
-    content.records ??
-    content.entries ??
-    content.characters ??
-    content.条目 ??
-    content;
-  return Object.values(held as Record<string, Row>);
+/** The rows of a CSV file, which bears the name of its language. */
+function readCSV(text: string, path: string): Row[] {
+  const { lines, rowsOf } = openCSV(text, csvForm(basename(path, '.csv')));
+  return rowsOf(lines);
 }
 
 const readList = oncePerVersion((text, path): WordList => ({
-  rows: path.endsWith('.json') ? readJson(text) : readCsv(text),
+  rows: path.endsWith('.json') ? rowsOf(JSON.parse(text)) : readCSV(text, path),
 }));
 
 /** The vocabulary of a name, from the first of its places that has a file; none: no words. */

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import Papa from 'papaparse';
+import { openCSV } from '../rows/csv';
+import { textIn } from '../rows/text';
 
 export type Cells = Record<string, string>;
 
@@ -8,5 +9,7 @@ export type Cells = Record<string, string>;
 export const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
 /** The rows of a CSV file of this folder. */
-export const table = (path: string): Cells[] =>
-  Papa.parse<Cells>(readFileSync(at(path), 'utf8'), { header: true, skipEmptyLines: true }).data;
+export function table(path: string): Cells[] {
+  const { lines, rowsOf } = openCSV(textIn(readFileSync(at(path))));
+  return rowsOf(lines);
+}

@@ -1,11 +1,10 @@
 import { readFile, stat } from 'node:fs/promises';
 import { join } from 'node:path';
+import { textIn } from '../../rows/text';
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 
-/** Some editors begin a text with a mark of its encoding. */
-export const readText = async (path: string): Promise<string> =>
-  (await readFile(path, 'utf8')).replace(/^\uFEFF/, '');
+export const readText = async (path: string): Promise<string> => textIn(await readFile(path));
 
 /** Reads a file once for each of its versions, however many ask for it at once; none: undefined. */
 export function oncePerVersion<T>(

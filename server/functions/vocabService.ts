@@ -1,9 +1,10 @@
 import { Type } from 'typebox';
+import type { Row } from '../../rows/row';
 import { done, Refusal } from '../answer';
 import { action } from '../dispatch';
 import { loadList, loadTable } from '../files/contentFile';
 import { courseFile, levelFile } from '../languages';
-import { loadVocabulary, searchVocabulary, type Row } from '../vocabulary';
+import { loadVocabulary, searchVocabulary } from '../vocabulary';
 
 const language = Type.String({ maxLength: 32 });
 const count = Type.Optional(Type.Integer({ minimum: 0, maximum: 1_000_000 }));

@@ -3,6 +3,7 @@ import type { StudyLanguage } from './types';
 export const chaozhouhua: StudyLanguage = {
   code: 'chaozhouhua',
   source: 'cloud',
+  byLine: 'mostly',
   fields: {
     word: ['word', '潮语', 'chaozhou', 'dialect'],
     reading: ['pinyin', '潮州拼音', 'phonetic'],

@@ -5,6 +5,7 @@ import type { StudyLanguage } from './types';
 export const jiaguwen: StudyLanguage = {
   code: 'jiaguwen',
   source: 'cloud',
+  byLine: 'mostly',
   course: '甲骨文学习/关卡目录/jiaguwen_data.json',
   fields: {
     word: ['wordData', 'word', 'jiagu', 'char', 'character'],

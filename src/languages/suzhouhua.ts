@@ -7,6 +7,7 @@ const CLIPS = '苏州话吴语汉族/单字音频映射/音频';
 export const suzhouhua: StudyLanguage = {
   code: 'suzhouhua',
   source: 'cloud',
+  byLine: 'mostly',
   fields: {
     word: ['word', '词头', 'character', 'suzhou'],
     reading: ['pinyin', '音节', 'phonetic'],

@@ -1,4 +1,5 @@
 import type { Names, Row } from '@/text/record';
+import type { CSVForm } from '../../rows/csv';
 import type { DetailSettings } from './detail';
 import type { DictionarySettings } from './dictionary';
 import type { VoiceSettings } from './voice';
@@ -46,8 +47,8 @@ export interface StudyLanguage {
   sampled?: true;
   /** Reads a file that is neither CSV nor JSON. */
   read?: (text: string) => Row[];
-  /** In its CSV file no cell goes on in the next line. */
-  byLine?: true;
+  /** How far an odd quote reaches in its CSV file. */
+  byLine?: CSVForm['byLine'];
   /** The columns that its CSV file begins with, for headings that nobody knows. */
   columns?: Names;
   /** A longer list is cut to this many words, drawn at random. */

@@ -17,6 +17,7 @@ const onlySense = (row: Row): Row =>
 
 export const yiyu: StudyLanguage = {
   code: 'yiyu',
+  byLine: 'mostly',
   course: '彝族_彝语/关卡目录/yiyu_data.json',
   fields: {
     word: ['yi_word', 'word', '彝语', 'yiyu'],

@@ -1,3 +1,4 @@
+import { textIn } from '../../rows/text';
 import { patienceFor, watchSilence } from './silence';
 
 export interface HttpAnswer<T> {
@@ -70,18 +71,6 @@ const send = <T>(
     };
     transfer.send(body);
   });
-
-/** A text is UTF-8; Chinese spreadsheet programs also write GB 18030. */
-function textIn(bytes: ArrayBuffer): string {
-  for (const encoding of ['utf-8', 'gb18030']) {
-    try {
-      return new TextDecoder(encoding, { fatal: true }).decode(bytes);
-    } catch {
-      // It is in another encoding, or damaged.
-    }
-  }
-  return new TextDecoder().decode(bytes);
-}
 
 /** No call rejects: a failure is an answer without a body. */
 export const http = {

@@ -1,14 +1,12 @@
-/** One row of a vocabulary, or a record made from it. */
-export type Row = Readonly<Record<string, unknown>>;
+import { isRecord, type Row } from '../../rows/row';
+
+export { isRecord, type Row };
 
 /**
  * Names of fields, the preferred one first. A name can lead into a record or a list of records
  * ("fullData.character", "senses.zhs").
  */
 export type Names = readonly string[];
-
-export const isRecord = (value: unknown): value is Row =>
-  typeof value === 'object' && value !== null;
 
 function find(value: unknown, path: string): unknown {
   if (Array.isArray(value)) return value.map((item) => find(item, path)).filter(Boolean);

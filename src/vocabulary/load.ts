@@ -6,7 +6,8 @@ import { http } from '@/platform/http';
 import { isOnline } from '@/platform/network';
 import { getCdnUrl, withFiles } from '@/utils/cdn';
 import { parseCSVRows } from '@/text/csv';
-import { isRecord, type Row } from '@/text/record';
+import type { Row } from '@/text/record';
+import { rowsOf } from '../../rows/json';
 
 const TIMEOUT = 30_000;
 
@@ -20,24 +21,6 @@ export async function loadCDNData(path: string, cache?: RequestCache): Promise<s
   if (text) wordless.delete(path);
   else wordless.set(path, status === 404 ? 'absent' : 'unreadable');
   return text;
-}
-
-/**
- * Word lists come as a list, as a record that holds the list, or as a record of rows, maybe with
- * some words about itself. A row can be a list, whose first entry is the word.
- */
-export function rowsOf(data: unknown): Row[] {
-  if (Array.isArray(data)) return data;
-  if (!isRecord(data)) return [];
-  // eslint-disable-next-line no-restricted-syntax -- the name of a field
-  for (const name of ['data', 'records', 'entries', 'characters', '条目']) {
-    if (isRecord(data[name])) return rowsOf(data[name]);
-  }
-  const values = Object.values(data);
-  const [only, ...others] = values.filter(isRecord);
-  if (Array.isArray(only) && only.every(isRecord) && others.length === 0) return only;
-  const rows = values.map((value) => (Array.isArray(value) ? value[0] : value)).filter(isRecord);
-  return rows.length > 0 || values.length === 0 ? rows : [data];
 }
 
 async function askBackend(action: string, language: string): Promise<Row[]> {

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { rowsOf } from './json';
+
+const rows = [{ word: 'a' }, { word: 'b' }];
+
+test.each([
+  ['a list', rows, rows],
+  ['a record that holds it', { total: 2, entries: rows }, rows],
+  ['records by number', { 0: rows[0], 1: rows[1] }, rows],
+  ['records by number in a record', { characters: { 1: rows[0], 2: rows[1] } }, rows],
+  [
+    'lists of records, the first of each a word',
+    { a: [rows[0], { word: 'x' }], b: [rows[1]] },
+    rows,
+  ],
+  ['one list under any name', { words: rows }, rows],
+  ['records beside what is said of them', { version: '2.0', 1: rows[0], 2: rows[1] }, rows],
+  ['a single row', { word: 'a', tags: ['b'] }, [{ word: 'a', tags: ['b'] }]],
+  ['nothing', {}, []],
+  ['no record', 'text', []],
+])('a word list can be %s', (_, data, list) => {
+  expect(rowsOf(data)).toEqual(list);
+});
