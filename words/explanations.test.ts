@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import { APP_LANGUAGES } from '@/i18n/languages';
 import { getLanguage, LANGUAGES } from '@/languages';
 import { columnsOf, toWord } from '@/languages/word';
-import { explainer, type Explain } from '@/text/meanings';
+import { explainer, wholeTexts, type Explain } from '@/text/meanings';
 import { first, type Row } from '@/text/record';
 import { readExplanations } from './explanations';
 import { meanings, readLists, readWords } from './make';
@@ -47,6 +47,16 @@ async function shownTexts(code: string): Promise<{ chinese: string; partOfSpeech
     return [{ chinese: record.meaning, partOfSpeech }];
   });
 }
+
+const inTraditional = wholeTexts(table('zh-TW'), table('particular/zh-TW'));
+
+it('readers of Traditional Chinese get every text, and the whole of it', async () => {
+  const shown = await Promise.all(Object.keys(LANGUAGES).map(shownTexts));
+  const missing = shown.flat().filter(({ chinese }) => !inTraditional(chinese));
+  expect(missing).toEqual([]);
+  expect(inTraditional('太阳；日子。象太阳之形')).toBe('太陽；日子。象太陽之形');
+  expect(inTraditional('奶干')).toBe('奶乾');
+});
 
 const share = (texts: Awaited<ReturnType<typeof shownTexts>>, explain: Explain) =>
   texts.filter(({ chinese, partOfSpeech }) => explain(chinese, partOfSpeech)).length / texts.length;

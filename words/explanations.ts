@@ -3,11 +3,11 @@
  * what many word lists share, and one in English for what only one of them has.
  */
 import { readdirSync } from 'node:fs';
-import { Converter } from 'opencc-js';
 import { explainer, type MeaningTable } from '@/text/meanings';
 import type { Meaning, Word } from './entry';
 import { object } from './maps';
 import { at, table } from './table';
+import { inTraditional } from './traditional';
 
 const sensesOf = (zh: string) => [...new Set([zh, ...zh.split('；')])];
 
@@ -68,10 +68,34 @@ function particularTexts(
   return { same: Object.fromEntries(same), english: Object.fromEntries(english) };
 }
 
-/** Readers of Traditional Chinese need no translation. */
-const toTraditional = Converter({ from: 'cn', to: 'twp' });
-const inTraditional = (texts: readonly string[]): MeaningTable =>
-  Object.fromEntries(texts.map((text) => [text, toTraditional(text)]));
+/** Every Chinese text that the app shows of a word, a character or a place. */
+function shownTexts(words: readonly Word[]): Set<string> {
+  const texts = [
+    ...words.flatMap((word) => [shownText(word), ...sensesOf(word.zh), word.about]),
+    ...table('places.csv').map(({ zh }) => zh),
+    ...table('sawndip.csv').map(({ zh }) => zh),
+  ];
+  return new Set(texts.filter((text) => text !== undefined && /\p{Script=Han}/u.test(text)));
+}
+
+const TRADITIONAL = 'zh-TW';
+
+/**
+ * Whoever reads Traditional Chinese gets each text whole: what the meanings have no text for is only
+ * written in other characters.
+ */
+function traditionalTexts(
+  words: readonly Word[],
+  meanings: readonly Meaning[],
+  own: ReadonlyMap<string, string> = new Map(),
+) {
+  const shared = new Map(meanings.map(({ id, zh }) => [zh, own.get(id) ?? inTraditional(zh)]));
+  const further = [...shownTexts(words)].filter((text) => !shared.has(text));
+  return {
+    shared: Object.fromEntries(shared),
+    further: Object.fromEntries(further.map((text) => [text, inTraditional(text)])),
+  };
+}
 
 const file = (texts: object) => `${object(Object.entries(texts))}\n`;
 
@@ -86,14 +110,16 @@ export function makeExplanations(
     );
   const english = tableOf(new Map(meanings.map(({ id, en }) => [id, en])));
   const { same, english: particular } = particularTexts(words, meanings, english);
+  const explanations = readExplanations();
+  const traditional = traditionalTexts(words, meanings, explanations.get(TRADITIONAL));
   return [
     ['meanings/en.json', file(english)],
-    ...[...readExplanations()].map(([code, texts]): [string, string] => [
+    ...[...explanations].map(([code, texts]): [string, string] => [
       `meanings/${code}.json`,
-      file(tableOf(texts)),
+      file(code === TRADITIONAL ? traditional.shared : tableOf(texts)),
     ]),
     ['meanings/particular/english.json', file(particular)],
-    ['meanings/particular/zh-TW.json', file(inTraditional(Object.keys(particular)))],
+    [`meanings/particular/${TRADITIONAL}.json`, file(traditional.further)],
     ['meanings/particular/same.json', file(same)],
   ];
 }

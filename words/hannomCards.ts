@@ -7,6 +7,7 @@
 import type { Word } from './entry';
 import { chiefReadings, readSyllables, spell, split } from './maps';
 import { table } from './table';
+import { inTraditional } from './traditional';
 
 /** What Unicode's data says of a character. */
 interface Known {
@@ -94,6 +95,7 @@ export function hannomCards(
     const itself = words.find((word) => word.word === character && word.reading === reading);
     const own = meanings.get(character);
     const chinese = meaningOf(own?.zh, itself?.zh).join('；');
+    const traditional = inTraditional(chinese);
     const english = meaningOf(own?.en || kDefinition, itself?.en).join('; ');
     const vietnamese = own?.vi && meaningOf(own.vi, itself?.reading).join('; ');
     const examples = words.filter((word) => word !== itself && word.word.includes(character));
@@ -110,6 +112,7 @@ export function hannomCards(
       ['释义', chinese || english],
       ['en', chinese && english],
       ['vi', vietnamese],
+      ['zh-TW', traditional === chinese ? '' : traditional],
       ['pinyin', kMandarin],
       ...columns,
     ];

@@ -1,7 +1,8 @@
+import { readsChinese } from '@/i18n/translation';
 import type { StudyLanguage } from '@/languages';
 import { first, type Names, type Row } from '@/text/record';
 import { partOfSpeech } from '@/vocabulary/partOfSpeech';
-import { CHINESE, tellOf } from '@/vocabulary/meanings';
+import { tellOf } from '@/vocabulary/meanings';
 
 export interface Card {
   word: string;
@@ -34,7 +35,7 @@ export function cardOf(record: Row, language: StudyLanguage, interfaceLanguage: 
   const { card = {} } = language;
   const { word = WORD, reading = READING, more = [], badge = [], meaning = MEANING } = card;
   const told = tellOf(record, language, first(record, meaning), interfaceLanguage);
-  const length = told.language === CHINESE ? (card.meaningLength ?? MEANING_LENGTH) : LETTERS;
+  const length = readsChinese(told.language) ? (card.meaningLength ?? MEANING_LENGTH) : LETTERS;
   const isWhole = card.translated || card.vertical;
   const headword = first(record, word);
   const texts = (lines: readonly Names[]) =>

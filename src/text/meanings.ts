@@ -82,3 +82,9 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
     return [...texts].slice(0, MOST_SENSES).join('; ') + (hasMore ? ' …' : '');
   };
 }
+
+/** Reads tables for whoever reads Chinese himself: a text that none of them has whole stands as it is. */
+export const wholeTexts =
+  (...tables: readonly MeaningTable[]): Explain =>
+  (chinese) =>
+    tables.map((table) => entry(table, chinese)).find(Boolean);

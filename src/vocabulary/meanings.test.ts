@@ -9,6 +9,7 @@ const STORE: Record<string, object> = {
   'meanings/fr.json': { 咖啡: 'café', 水: 'eau', 雨水: 'eau de pluie' },
   'meanings/hi.json': { 水: 'पानी' },
   'meanings/en.json': { 咖啡: 'coffee', 水: 'water', 喝: 'to drink' },
+  'meanings/zh-TW.json': { 国家: '國家', 水: '水' },
   'meanings/particular/english.json': { 萨满: 'shaman' },
   'meanings/particular/same.json': { 饮: '喝' },
 };
@@ -23,7 +24,7 @@ vi.mock('@/platform/http', () => ({
 
 beforeAll(async () => {
   storage.set('app_language', 'fr');
-  await Promise.all(['fr', 'hi'].map((reader) => loadAllMeanings(reader)));
+  await Promise.all(['fr', 'hi', 'zh-TW'].map((reader) => loadAllMeanings(reader)));
 });
 
 it.each([
@@ -33,6 +34,8 @@ it.each([
   ['fr', '贝子', '贝子', 'zh-CN'],
   ['en', '萨满', 'shaman', 'en'],
   ['zh-TW', '萨满', '萨满', 'zh-CN'],
+  ['zh-TW', '国家', '國家', 'zh-TW'],
+  ['zh-TW', '❶国家。❷水的总称。', '❶国家。❷水的总称。', 'zh-CN'],
   ['zh-CN', '水', '水', 'zh-CN'],
 ])('a reader of %s gets %s as "%s", which is %s', (reader, chinese, text, language) => {
   expect(tell(chinese, {}, reader)).toEqual({ text, language });

@@ -3,7 +3,7 @@ import { computed, shallowReactive } from 'vue';
 import { getCurrentLanguage } from '@/i18n';
 import type { StudyLanguage } from '@/languages';
 import { columnsOf, textOf } from '@/languages/word';
-import { explainer, type MeaningTable } from '@/text/meanings';
+import { explainer, wholeTexts, type Explain, type MeaningTable } from '@/text/meanings';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { first, isRecord, type Row } from '@/text/record';
@@ -62,14 +62,15 @@ async function load(name: string): Promise<void> {
 }
 
 const explainers = computed(() => {
-  const same = tables.get(SAME);
-  const codes = new Set([ENGLISH, TRADITIONAL, ...tables.keys()]);
-  return new Map(
-    [...codes].map((code) => {
-      const whole = [ENGLISH, TRADITIONAL].includes(code) ? tables.get(rareFor(code)) : undefined;
-      return [code, explainer(tables.get(code) ?? {}, { same, whole })];
-    }),
-  );
+  const tableOf = (name: string) => tables.get(name) ?? {};
+  const same = tableOf(SAME);
+  const codes = new Set([ENGLISH, ...tables.keys()]);
+  const all = [...codes].map((code): [string, Explain] => {
+    const whole = code === ENGLISH ? tableOf(rareFor(code)) : undefined;
+    return [code, explainer(tableOf(code), { same, whole })];
+  });
+  const traditional = wholeTexts(tableOf(TRADITIONAL), tableOf(rareFor(TRADITIONAL)));
+  return new Map(all).set(TRADITIONAL, traditional);
 });
 
 /** Words don't wait longer for what they mean. */
