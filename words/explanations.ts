@@ -71,11 +71,11 @@ function particularTexts(
 /** Every Chinese text that the app shows of a word, a character or a place. */
 function shownTexts(words: readonly Word[]): Set<string> {
   const texts = [
-    ...words.flatMap((word) => [shownText(word), ...sensesOf(word.zh), word.about]),
-    ...table('places.csv').map(({ zh }) => zh),
-    ...table('sawndip.csv').map(({ zh }) => zh),
+    ...words.flatMap((word) => [shownText(word), ...sensesOf(word.zh), word.about ?? '']),
+    ...table('places.csv').map(({ zh = '' }) => zh),
+    ...table('sawndip.csv').map(({ zh = '' }) => zh),
   ];
-  return new Set(texts.filter((text) => text !== undefined && /\p{Script=Han}/u.test(text)));
+  return new Set(texts.filter((text) => /\p{Script=Han}/u.test(text)));
 }
 
 const TRADITIONAL = 'zh-TW';

@@ -2,9 +2,9 @@ import { $t, getCurrentLanguage } from '@/i18n';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
 import type { StudyLanguage } from '@/languages';
 import { dictionaryOf, type DictionaryLine, type DictionaryPart } from '@/languages/dictionary';
-import { explainsInChinese, textOf } from '@/languages/word';
-import type { Row } from '@/text/record';
-import { numberedSenses } from '@/text/senses';
+import { columnsOf, explainsInChinese, textOf } from '@/languages/word';
+import { firstValue, type Row } from '@/text/record';
+import { numberedSenses, sensesOf } from '@/text/senses';
 import { CHINESE, tellOf } from '@/vocabulary/meanings';
 import { partOfSpeech } from '@/vocabulary/partOfSpeech';
 
@@ -13,6 +13,14 @@ export interface ShownLine {
   /** What stands before the text, or "". */
   label: string;
   text: string;
+  /** The first texts of a list, then how many more it has, each on a line of its own. */
+  list?: readonly string[];
+}
+
+function listOf(value: unknown, most: number): readonly string[] {
+  const texts = Array.isArray(value) ? value.map(String) : [];
+  const count = texts.length - most;
+  return [...texts.slice(0, most), ...(count > 0 ? [$t('furtherExamples', { count })] : [])];
 }
 
 /** What a word's row in a dictionary shows under the headword, in the reader's language. */
@@ -22,28 +30,40 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
 
   /** Whoever reads no Chinese gets what it means, if need be in English, which is said then. */
   function lineOf(line: string | DictionaryLine) {
-    const { field, label = '', always, senses } = typeof line === 'string' ? { field: line } : line;
+    const settings = typeof line === 'string' ? { field: line } : line;
+    const { field, label = '', always, senses, most } = settings;
     const own = textOf(word, language, field);
     const told = explainsInChinese(field)
       ? tellOf(word, language, own, reader)
       : { text: own, language: CHINESE };
-    const isTold = told.language !== CHINESE;
+    const isTold = !readsChinese(told.language);
+    /** However its senses are parted. */
+    const says = sensesOf(told.text).join('; ');
     if (!isTold) {
-      const text = partOfSpeech(senses ? numberedSenses(own) : own);
-      return { field, always, label: label && $t(label), text, isTold };
+      const text = partOfSpeech(senses ? numberedSenses(told.text) : told.text);
+      const list = most && listOf(firstValue(word, columnsOf(language, field)), most);
+      return {
+        field,
+        always,
+        label: label && $t(label),
+        text,
+        says,
+        isTold,
+        ...(list && { list }),
+      };
     }
     const isNamed =
       told.language !== reader || (language.card?.translated && !readsChinese(reader));
     const name = isNamed ? $t(meaningLabel(told.language)) : '';
-    return { field, always, label: name, text: told.text, isTold };
+    return { field, always, label: name, text: told.text, says, isTold };
   }
 
   const all = (part?.lines ?? dictionaryOf(language).lines).map(lineOf);
-  return all.filter(({ text, always, isTold }, place) => {
+  return all.filter(({ text, says, always, isTold }, place) => {
     // What a word means is said once, in whatever fields it stands.
     const isRepeated = all
       .slice(0, place)
-      .some((line) => (line.isTold || isTold) && line.text === text);
+      .some((line) => (line.isTold || isTold) && line.says === says);
     return (text && text !== headword && !isRepeated) || always;
   });
 }

@@ -115,6 +115,8 @@ export interface DictionaryLine {
   always?: true;
   /** Senses that the text parts by "|" are numbered. */
   senses?: true;
+  /** So many texts of a list of examples are shown, and how many more there are. */
+  most?: number;
 }
 
 /** A part of a language's words; what it doesn't say of itself is as for the whole dictionary. */

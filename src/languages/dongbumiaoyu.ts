@@ -13,7 +13,7 @@ export const dongbumiaoyu: StudyLanguage = {
   routes: { dictionary: '/pages/dict/miaoyuvue' },
   dictionary: {
     search: rankedBy(anywhere, 'word', 'meaning', 'examples'),
-    lines: ['meaning', 'examples'],
+    lines: ['meaning', { field: 'examples', most: 2 }],
   },
   detail: {
     fields: { meaning: ['meaning'] },

@@ -16,7 +16,7 @@ export const mosuoyu: StudyLanguage = {
   card: { meaningLength: 30 },
   dictionary: {
     search: rankedBy(anywhere, 'word', 'meaning', 'definition', 'reading', 'pos', 'examples'),
-    lines: ['dialect_note', 'definition', 'examples'],
+    lines: ['dialect_note', 'definition', { field: 'examples', most: 2 }],
     badge: 'pos',
   },
   detail: {

@@ -1,4 +1,5 @@
 import { cdnBaseUrl } from '@/config';
+import { $t } from '@/i18n';
 import { isOnline } from '@/platform/network';
 import { appOrigin } from '@/platform/system';
 
@@ -39,3 +40,7 @@ export function getAudioUrl(language: string, path: string | null | undefined): 
  */
 export const withFiles = (text: string, ...files: readonly (string | undefined)[]): string =>
   isOnline() ? [text, ...files].filter(Boolean).join('\n') : text;
+
+/** Why there is nothing to show of these files. */
+export const whyNotLoaded = (...files: readonly (string | undefined)[]): string =>
+  isOnline() ? withFiles($t('loadFailed'), ...files) : $t('loadingFailedCheckNetwork');

@@ -4,7 +4,7 @@ import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { isOnline } from '@/platform/network';
-import { getCdnUrl, withFiles } from '@/utils/cdn';
+import { getCdnUrl, whyNotLoaded } from '@/utils/cdn';
 import { parseCSVRows } from '@/text/csv';
 import type { Row } from '@/text/record';
 import { rowsOf } from '../../rows/json';
@@ -163,5 +163,5 @@ export function whyNoWords(
   if (none && areAbsent && isOnline()) return $t(none);
   const failed = files.filter((file) => wordless.has(file));
   // Words that came may still stand in columns that nobody knows.
-  return withFiles($t('loadFailed'), ...(failed.length > 0 ? failed : files));
+  return whyNotLoaded(...(failed.length > 0 ? failed : files));
 }

@@ -830,6 +830,7 @@ export default {
   dulongLanguage: 'ديرونغ',
   mandarin: 'الماندرين',
   examples: 'أمثلة',
+  furtherExamples: 'أمثلة أخرى: {count}',
   syllable: 'المقطع',
   code: 'الرقم',
   notes: 'ملاحظات',

@@ -812,6 +812,7 @@ export default {
   dulongLanguage: 'ཏུ་ལུང་སྐད',
   mandarin: 'སྤྱི་སྐད',
   examples: 'དཔེ་བརྗོད',
+  furtherExamples: 'ད་དུང་དཔེ་བརྗོད་{count}་ཡོད།',
   syllable: 'སྒྲ་ཚེག',
   code: 'ཨང་གྲངས',
   notes: 'མཆན་འགྲེལ',

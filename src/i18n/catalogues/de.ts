@@ -829,6 +829,8 @@ export default {
   dulongLanguage: 'Derung',
   mandarin: 'Hochchinesisch',
   examples: 'Beispiele',
+  furtherExamples: '{count} weitere Beispiele...',
+  furtherExamples_one: '{count} weiteres Beispiel...',
   syllable: 'Silbe',
   code: 'Nummer',
   notes: 'Anmerkungen',

@@ -819,6 +819,8 @@ export default {
   dulongLanguage: 'Derung',
   mandarin: 'Mandarin',
   examples: 'Examples',
+  furtherExamples: '{count} more examples...',
+  furtherExamples_one: '{count} more example...',
   syllable: 'Syllable',
   code: 'Number',
   notes: 'Notes',

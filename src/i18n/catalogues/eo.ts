@@ -822,6 +822,8 @@ export default {
   dulongLanguage: 'Derunga',
   mandarin: 'Mandarena',
   examples: 'Ekzemploj',
+  furtherExamples: 'Ankoraŭ {count} ekzemploj...',
+  furtherExamples_one: 'Ankoraŭ {count} ekzemplo...',
   syllable: 'Silabo',
   code: 'Numero',
   notes: 'Notoj',

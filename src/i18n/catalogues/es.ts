@@ -823,6 +823,8 @@ export default {
   dulongLanguage: 'Derung',
   mandarin: 'Mandarín',
   examples: 'Ejemplos',
+  furtherExamples: '{count} ejemplos más...',
+  furtherExamples_one: '{count} ejemplo más...',
   syllable: 'Sílaba',
   code: 'Número',
   notes: 'Notas',

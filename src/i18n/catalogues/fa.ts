@@ -814,6 +814,7 @@ export default {
   dulongLanguage: 'درونگ',
   mandarin: 'ماندارین',
   examples: 'مثال‌ها',
+  furtherExamples: '{count} مثال دیگر...',
   syllable: 'هجا',
   code: 'شماره',
   notes: 'یادداشت‌ها',

@@ -829,6 +829,8 @@ export default {
   dulongLanguage: 'Drung',
   mandarin: 'Mandarin',
   examples: 'Exemples',
+  furtherExamples: 'Encore {count} exemples...',
+  furtherExamples_one: 'Encore {count} exemple...',
   syllable: 'Syllabe',
   code: 'Numéro',
   notes: 'Notes',

@@ -820,6 +820,8 @@ export default {
   dulongLanguage: 'דרונג',
   mandarin: 'מנדרינית',
   examples: 'דוגמאות',
+  furtherExamples: 'עוד {count} דוגמאות...',
+  furtherExamples_one: 'עוד דוגמה אחת...',
   syllable: 'הברה',
   code: 'מספר',
   notes: 'הערות',

@@ -814,6 +814,7 @@ export default {
   dulongLanguage: 'देरुंग',
   mandarin: 'मानक चीनी',
   examples: 'उदाहरण',
+  furtherExamples: '{count} और उदाहरण...',
   syllable: 'शब्दांश',
   code: 'क्रमांक',
   notes: 'नोट',

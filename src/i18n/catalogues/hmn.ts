@@ -821,6 +821,7 @@ export default {
   dulongLanguage: 'Lus Derung',
   mandarin: 'Lus Mandarin',
   examples: 'Piv txwv',
+  furtherExamples: 'Tseem muaj {count} tug piv txwv...',
   syllable: 'Nqe suab',
   code: 'Tus zauv',
   notes: 'Lus cim tseg',

@@ -815,6 +815,7 @@ export default {
   dulongLanguage: 'Derung',
   mandarin: 'Mandarin',
   examples: 'Contoh',
+  furtherExamples: '{count} contoh lagi...',
   syllable: 'Suku kata',
   code: 'Nomor',
   notes: 'Catatan',

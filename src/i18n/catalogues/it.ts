@@ -827,6 +827,8 @@ export default {
   dulongLanguage: 'Derung',
   mandarin: 'Mandarino',
   examples: 'Esempi',
+  furtherExamples: 'Altri {count} esempi...',
+  furtherExamples_one: 'Ancora {count} esempio...',
   syllable: 'Sillaba',
   code: 'Numero',
   notes: 'Note',

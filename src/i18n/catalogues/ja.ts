@@ -815,6 +815,7 @@ export default {
   dulongLanguage: 'トーロン語',
   mandarin: '標準中国語',
   examples: '例文',
+  furtherExamples: '他に例文{count}件...',
   syllable: '音節',
   code: '番号',
   notes: '備考',

@@ -815,6 +815,7 @@ export default {
   dulongLanguage: 'Derung',
   mandarin: 'Mandarin',
   examples: 'Tuladha',
+  furtherExamples: 'Isih ana {count} tuladha...',
   syllable: 'Wanda',
   code: 'Nomer',
   notes: 'Cathetan',

@@ -816,6 +816,7 @@ export default {
   dulongLanguage: 'Дулун тілі',
   mandarin: 'Путунхуа',
   examples: 'Мысалдар',
+  furtherExamples: 'Тағы {count} мысал...',
   syllable: 'Буын',
   code: 'Нөмірі',
   notes: 'Ескертпелер',

@@ -812,6 +812,7 @@ export default {
   dulongLanguage: 'ឌឺរុង',
   mandarin: 'ចិនកុកងឺ',
   examples: 'ឧទាហរណ៍',
+  furtherExamples: 'ឧទាហរណ៍ {count} ទៀត...',
   syllable: 'ព្យាង្គ',
   code: 'លេខ',
   notes: 'កំណត់ចំណាំ',

@@ -810,6 +810,7 @@ export default {
   dulongLanguage: '두룽어',
   mandarin: '표준 중국어',
   examples: '예문',
+  furtherExamples: '예문 {count}개 더 있음...',
   syllable: '음절',
   code: '번호',
   notes: '참고',

@@ -812,6 +812,7 @@ export default {
   dulongLanguage: 'ພາສາຕູຫຼົງ',
   mandarin: 'ພາສາຈີນກາງ',
   examples: 'ຕົວຢ່າງ',
+  furtherExamples: 'ອີກ {count} ຕົວຢ່າງ...',
   syllable: 'ພະຍາງ',
   code: 'ເລກທີ',
   notes: 'ໝາຍເຫດ',

@@ -817,6 +817,7 @@ export default {
   dulongLanguage: 'Дулун',
   mandarin: 'Мандарин хэл',
   examples: 'Жишээ',
+  furtherExamples: 'Өөр {count} жишээ...',
   syllable: 'Үе',
   code: 'Дугаар',
   notes: 'Тайлбар',

@@ -820,6 +820,7 @@ export default {
   dulongLanguage: 'Bahasa Derung',
   mandarin: 'Mandarin',
   examples: 'Contoh ayat',
+  furtherExamples: '{count} contoh lagi...',
   syllable: 'Suku kata',
   code: 'Nombor',
   notes: 'Catatan',

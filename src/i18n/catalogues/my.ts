@@ -813,6 +813,7 @@ export default {
   dulongLanguage: 'တရုံ',
   mandarin: 'မန်ဒရင်း',
   examples: 'ဥပမာများ',
+  furtherExamples: 'နောက်ထပ် ဥပမာ {count} ခု...',
   syllable: 'ဝဏ္ဏ',
   code: 'အမှတ်စဉ်',
   notes: 'မှတ်ချက်',

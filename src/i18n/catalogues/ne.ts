@@ -814,6 +814,7 @@ export default {
   dulongLanguage: 'देरुङ',
   mandarin: 'म्यान्डरिन',
   examples: 'उदाहरण',
+  furtherExamples: 'थप {count} उदाहरण...',
   syllable: 'शब्दांश',
   code: 'क्रमाङ्क',
   notes: 'टिपोट',

@@ -823,6 +823,8 @@ export default {
   dulongLanguage: 'Derung',
   mandarin: 'Mandarijn',
   examples: 'Voorbeelden',
+  furtherExamples: 'Nog {count} voorbeelden...',
+  furtherExamples_one: 'Nog {count} voorbeeld...',
   syllable: 'Lettergreep',
   code: 'Nummer',
   notes: 'Aantekeningen',

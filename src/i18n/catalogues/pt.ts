@@ -823,6 +823,8 @@ export default {
   dulongLanguage: 'Derung',
   mandarin: 'Mandarim',
   examples: 'Exemplos',
+  furtherExamples: 'Mais {count} exemplos...',
+  furtherExamples_one: 'Mais {count} exemplo...',
   syllable: 'Sílaba',
   code: 'Número',
   notes: 'Notas',

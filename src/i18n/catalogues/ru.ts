@@ -826,6 +826,7 @@ export default {
   dulongLanguage: 'Дулунский',
   mandarin: 'Путунхуа',
   examples: 'Примеры',
+  furtherExamples: 'Еще примеров: {count}',
   syllable: 'Слог',
   code: 'Номер',
   notes: 'Примечания',

@@ -817,6 +817,8 @@ export default {
   dulongLanguage: 'டெருங்',
   mandarin: 'மாண்டரின்',
   examples: 'எடுத்துக்காட்டுகள்',
+  furtherExamples: 'மேலும் {count} எடுத்துக்காட்டுகள்...',
+  furtherExamples_one: 'மேலும் {count} எடுத்துக்காட்டு...',
   syllable: 'அசை',
   code: 'எண்',
   notes: 'குறிப்புகள்',

@@ -815,6 +815,8 @@ export default {
   dulongLanguage: 'డెరుంగ్',
   mandarin: 'మాండరిన్',
   examples: 'ఉదాహరణలు',
+  furtherExamples: 'మరో {count} ఉదాహరణలు...',
+  furtherExamples_one: 'మరో {count} ఉదాహరణ...',
   syllable: 'అక్షరాంశం',
   code: 'సంఖ్య',
   notes: 'గమనికలు',

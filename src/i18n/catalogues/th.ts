@@ -812,6 +812,7 @@ export default {
   dulongLanguage: 'ภาษาตู๋หลง',
   mandarin: 'ภาษาจีนกลาง',
   examples: 'ตัวอย่าง',
+  furtherExamples: 'อีก {count} ตัวอย่าง...',
   syllable: 'พยางค์',
   code: 'หมายเลข',
   notes: 'หมายเหตุ',

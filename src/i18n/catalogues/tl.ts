@@ -822,6 +822,7 @@ export default {
   dulongLanguage: 'Derung',
   mandarin: 'Mandarin',
   examples: 'Mga halimbawa',
+  furtherExamples: '{count} pang halimbawa...',
   syllable: 'Pantig',
   code: 'Numero',
   notes: 'Mga tala',

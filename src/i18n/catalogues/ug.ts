@@ -816,6 +816,7 @@ export default {
   dulongLanguage: 'دۇلۇڭچە',
   mandarin: 'پۇتۇڭخۇا',
   examples: 'مىساللار',
+  furtherExamples: 'يەنە {count} مىسال بار...',
   syllable: 'بوغۇم',
   code: 'نومۇرى',
   notes: 'ئىزاھات',

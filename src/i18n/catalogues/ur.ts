@@ -814,6 +814,8 @@ export default {
   dulongLanguage: 'درونگ',
   mandarin: 'معیاری چینی',
   examples: 'مثالیں',
+  furtherExamples: 'مزید {count} مثالیں...',
+  furtherExamples_one: 'مزید {count} مثال...',
   syllable: 'رکنِ تہجی',
   code: 'نمبر',
   notes: 'نوٹ',

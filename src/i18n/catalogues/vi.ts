@@ -818,6 +818,7 @@ export default {
   dulongLanguage: 'Tiếng Độc Long',
   mandarin: 'Tiếng Phổ thông',
   examples: 'Ví dụ',
+  furtherExamples: 'Còn {count} ví dụ nữa...',
   syllable: 'Âm tiết',
   code: 'Số hiệu',
   notes: 'Chú thích',

@@ -811,6 +811,7 @@ export default {
   dulongLanguage: '独龙语',
   mandarin: '普通话',
   examples: '例句',
+  furtherExamples: '还有 {count} 个例句...',
   syllable: '音节',
   code: '编号',
   notes: '注释',

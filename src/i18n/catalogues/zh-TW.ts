@@ -811,6 +811,7 @@ export default {
   dulongLanguage: '獨龍語',
   mandarin: '國語',
   examples: '例句',
+  furtherExamples: '還有 {count} 個例句...',
   syllable: '音節',
   code: '編號',
   notes: '註解',
