@@ -165,3 +165,29 @@ test('the pictures that the store has of a cloud seal are shown, one after anoth
   await shownPage(page).locator('.picture').click();
   await expect(dots.first()).toHaveAttribute('aria-current', 'true');
 });
+
+test('the gallery counts the pictures that the store has, and says when a search finds none', async ({
+  page,
+}) => {
+  const names = Array.from({ length: 45 }, (_, place) => [`${place}.png`, [`天${place}`, '']]);
+  await page.route('**/mapping.json', (route) =>
+    route.fulfill({ json: Object.fromEntries(names) }),
+  );
+  await page.route(/\/\d+\.png$/, (route) =>
+    route.request().url().endsWith('/7.png')
+      ? route.fulfill({ status: 404 })
+      : route.fulfill({ path: 'public/static/images/logo.png' }),
+  );
+  await page.goto('/#/pages/dict/daojiaoyunzhuantongyi');
+  const gallery = shownPage(page);
+  const pictures = gallery.locator('.pictures button');
+  const end = gallery.getByText('共 44 张');
+  await expect(async () => {
+    await pictures.last().scrollIntoViewIfNeeded();
+    await expect(end).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await gallery.getByRole('searchbox').fill('地');
+  await expect(gallery.getByText('未找到相关结果')).toBeVisible();
+  await gallery.getByRole('button', { name: '刷新' }).click();
+  await expect(pictures.first()).toContainText('天0');
+});

@@ -172,6 +172,9 @@ test.describe('a phone that keeps the app', () => {
     const isFaceShown = () => page.evaluate(() => document.fonts.check('1em Nushu', '𛆁'));
     await expect.poll(isFaceShown).toBe(true);
     await typeAndFind();
+
+    await page.goto('/#/pages/dict/mosuoyuvue');
+    await expect(shownPage(page)).toContainText('请检查网络');
   });
 });
 
