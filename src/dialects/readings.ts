@@ -1,10 +1,11 @@
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
+import { readsChinese } from '@/i18n/translation';
 import { back, pageAddress, push, toast } from '@/runtime';
 import { plain } from '@/text/plain';
 import { readQuery } from '@/text/search';
-import { CHINESE, loadAllMeanings, tell } from '@/vocabulary/meanings';
+import { loadAllMeanings, tell } from '@/vocabulary/meanings';
 
 /** How one character is read. */
 export interface Reading {
@@ -56,7 +57,7 @@ export const loadReadings = (dialect: Dialect) =>
 /** A dialect or its place, with its name in letters for whoever reads no Chinese. */
 export function nameOf(place: string): string {
   const { text, language } = tell(place);
-  return language === CHINESE ? place : `${place} ${text}`;
+  return readsChinese(language) ? text : `${place} ${text}`;
 }
 
 /** Opens a page of this area, or says why it can't. */

@@ -41,19 +41,10 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
     const says = sensesOf(told.text).join('; ');
     if (!isTold) {
       const text = partOfSpeech(senses ? numberedSenses(told.text) : told.text);
-      const list = most && listOf(firstValue(word, columnsOf(language, field)), most);
-      return {
-        field,
-        always,
-        label: label && $t(label),
-        text,
-        says,
-        isTold,
-        ...(list && { list }),
-      };
+      const list = most ? listOf(firstValue(word, columnsOf(language, field)), most) : undefined;
+      return { field, always, label: label && $t(label), text, says, isTold, list };
     }
-    const isNamed =
-      told.language !== reader || (language.card?.translated && !readsChinese(reader));
+    const isNamed = told.language !== reader || language.card?.translated;
     const name = isNamed ? $t(meaningLabel(told.language)) : '';
     return { field, always, label: name, text: told.text, says, isTold };
   }
