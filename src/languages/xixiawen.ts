@@ -1,19 +1,27 @@
+import { first, type Names } from '@/text/record';
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+
+const CHARACTER: Names = ['char', 'xixia', 'word'];
+
+/** What Unicode calls a character. */
+const codeOf = (character: string): string =>
+  character && `U+${character.codePointAt(0)?.toString(16).toUpperCase()}`;
 
 export const xixiawen: StudyLanguage = {
   code: 'xixiawen',
   source: '西夏文/输入法映射/xixiawen.csv',
   course: '西夏文/关卡目录/xixiawen_data.json',
   fields: {
-    word: ['char', 'xixia', 'word'],
+    word: CHARACTER,
     reading: ['syllable', 'phonetic'],
     meaning: ['chinese_meaning', 'meaning', 'english_meaning', 'english'],
     chinese_meaning: ['chinese_meaning', 'meaning'],
     inEnglish: ['english_meaning', 'english'],
     pos: ['level'],
   },
+  derive: (row) => ({ unicode: first(row, ['unicode']) || codeOf(first(row, CHARACTER)) }),
   card: { meaningLength: 30 },
   font: 'Xixiawen',
   keyboard: true,

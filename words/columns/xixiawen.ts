@@ -1,20 +1,26 @@
 import { everywhere, inAny, type Case } from '../columnCase';
 
+/** A character that comes without its code shows it all the same. */
+const withCode = (...shown: string[]): Omit<Case, 'row'> => ({
+  ...everywhere(...shown),
+  dictionary: [...shown, 'U+172FD'],
+});
+
 export default [
   ...inAny(
     ['char', 'xixia', 'word'],
     '𗋽',
     { syllable: 'zjɨr²', chinese_meaning: '水' },
-    everywhere('𗋽', 'zjɨr²', '水'),
+    withCode('𗋽', 'zjɨr²', '水'),
   ),
   ...inAny(
     ['syllable', 'phonetic'],
     'zjɨr²',
     { char: '𗋽', chinese_meaning: '水' },
-    everywhere('𗋽', 'zjɨr²', '水'),
+    withCode('𗋽', 'zjɨr²', '水'),
   ),
-  ...inAny(['chinese_meaning', 'meaning'], '水', { char: '𗋽' }, everywhere('𗋽', '水')),
-  ...inAny(['english_meaning', 'english'], 'water', { char: '𗋽' }, everywhere('𗋽', 'water')),
+  ...inAny(['chinese_meaning', 'meaning'], '水', { char: '𗋽' }, withCode('𗋽', '水')),
+  ...inAny(['english_meaning', 'english'], 'water', { char: '𗋽' }, withCode('𗋽', 'water')),
   {
     row: {
       word: 'word',
