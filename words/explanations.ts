@@ -4,12 +4,13 @@
  */
 import { readdirSync } from 'node:fs';
 import { explainer, type MeaningTable } from '@/text/meanings';
+import { meaningsIn } from '@/text/senses';
 import type { Meaning, Word } from './entry';
 import { object } from './maps';
 import { at, table } from './table';
 import { inTraditional } from './traditional';
 
-const sensesOf = (zh: string) => [...new Set([zh, ...zh.split('；')])];
+const sensesOf = (zh: string) => [...new Set([zh, ...meaningsIn(zh)])];
 
 /** The senses of all meanings, each with the English of those that have it. */
 function sensesWith(meanings: readonly Meaning[]): Map<string, string[]> {

@@ -4,6 +4,7 @@
  * `maps/hannom-meanings.csv` says in Chinese what the common ones mean, in Vietnamese what the shared
  * meanings have no text for, and in English what Unicode's data doesn't explain.
  */
+import { meaningsIn } from '@/text/senses';
 import type { Word } from './entry';
 import { chiefReadings, readSyllables, spell, split } from './maps';
 import { table } from './table';
@@ -25,8 +26,7 @@ const EXAMPLES = 5;
 const REMARKS = /\([^)]*\p{Script=Han}[^)]*\)|^\s*(kangxi )?radical\b.*|\(Cant\.\).*|（.*）/giu;
 
 const sensesOf = (text = '') =>
-  text
-    .split(/[;；]/)
+  meaningsIn(text)
     .map((sense) =>
       sense
         .replace(REMARKS, '')

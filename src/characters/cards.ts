@@ -7,6 +7,7 @@ import { loadHanzi, placeOf } from '@/text/hanzi';
 import { ranked } from '@/text/ranked';
 import { first, type Row } from '@/text/record';
 import { MEANING, searchableTexts } from '@/text/search';
+import { meaningsIn, withoutRemarks } from '@/text/senses';
 import { alsoByMeaning } from '@/vocabulary/findByMeaning';
 import { tellOf } from '@/vocabulary/meanings';
 import { loadPinyin } from '@/vocabulary/pinyin';
@@ -27,7 +28,8 @@ export function lineOf(
   // A character that stands for the word may mean more than it.
   const meaning = readsChinese(reader) ? '' : textOf(card, set, 'meaning');
   // There is room for the chief sense alone.
-  return tellOf(card, set.about, meaning || text, reader).text.split(/\s*[;；؛(]/)[0] ?? '';
+  const { text: told } = tellOf(card, set.about, meaning || text, reader);
+  return meaningsIn(withoutRemarks(told))[0] ?? '';
 }
 
 const order = new Intl.Collator('vi', { numeric: true });

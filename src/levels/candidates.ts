@@ -1,3 +1,4 @@
+import { separatorIn } from '@/text/senses';
 import { shuffled } from '@/utils/shuffled';
 import { scriptOf, type LevelWord } from './units';
 import { partsOf, signFinder, toldSenses, type Sign } from './words';
@@ -16,8 +17,6 @@ export interface Candidate {
 /** Here a sign stands for several Chinese characters, asked for one by one and together. */
 const GROUPED = new Set(['nushu', 'chaoxianyu']);
 const MOST_MEANINGS = 6;
-/** What parts the senses in the reader's language. */
-const SEPARATOR = /[;；؛]\s*/;
 
 /** Gives the function that reads words, each once; it learns from all that it has read. */
 export function candidateReader(language: string, random: Random) {
@@ -31,7 +30,7 @@ export function candidateReader(language: string, random: Random) {
     if (!GROUPED.has(language)) return { character, hanzi, pinyin, multipleHanzi: '', sign };
     const senses = word.told ? toldSenses(word) : partsOf(hanzi);
     const parts = [...new Set(senses)].slice(0, MOST_MEANINGS);
-    const separator = word.told?.match(SEPARATOR)?.[0] ?? '、';
+    const separator = separatorIn(word.told ?? '') ?? '、';
     const multipleHanzi = parts.length > 1 ? parts.join(separator) : '';
     return { character, hanzi: shuffled(parts, random)[0] ?? '', pinyin: '', multipleHanzi, sign };
   }

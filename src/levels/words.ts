@@ -1,24 +1,15 @@
+import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import near from './near.json';
 import { scriptOf, type LevelWord } from './units';
 
-const plain = (text: unknown): string =>
-  String(text ?? '')
-    .replace(/[(（][^)）]*[)）]/g, '')
-    .trim();
+const meaningsOfText = (text: unknown): string[] => meaningsIn(withoutRemarks(String(text ?? '')));
 
 /** Everything that a word can mean, in Chinese, without what is told in brackets. */
 export const meaningsOf = ({ hanzi, meaning, definition }: LevelWord): string[] =>
-  [hanzi, meaning, definition]
-    .flatMap((text) => plain(text).split(/[；;؛、，,。/]/))
-    .map((text) => text.trim())
-    .filter(Boolean);
+  [hanzi, meaning, definition].flatMap(meaningsOfText).flatMap(wordsIn);
 
 /** The senses of what a word means to a reader of another language. */
-export const toldSenses = ({ told = '' }: LevelWord): string[] =>
-  plain(told)
-    .split(/\s*[;；؛]\s*/)
-    .map((text) => text.trim())
-    .filter(Boolean);
+export const toldSenses = ({ told }: LevelWord): string[] => meaningsOfText(told);
 
 /** The texts that a field lists. */
 export const partsOf = (text: unknown): string[] => meaningsOf({ hanzi: String(text ?? '') });

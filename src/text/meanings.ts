@@ -1,3 +1,5 @@
+import { meaningsIn, withoutRemarks, wordsIn } from './senses';
+
 /**
  * Chinese texts, each with its text for a reader. A key lists what means the same ("父亲；爸爸");
  * where one of its senses also means something else, its part of speech follows ("背；背部|名词").
@@ -14,14 +16,9 @@ interface Meaning {
 }
 
 const MOST_SENSES = 6;
-const REMARK = /[(（][^)）]*[)）]/g;
-const NUMBER = /^\s*([❶-❿①-⑳]|\d+\.(?!\d)|[(（]\d+[)）])\s*/;
 
 /** A definition without what is told about it: remarks, and whatever follows its first sentence. */
-const tidy = (chinese: string): string =>
-  (chinese.replace(NUMBER, '').replace(REMARK, '').split('。')[0] ?? '').trim();
-
-const sensesOf = (text: string): string[] => text.split(/[；;|\u3021]|(?=[❷-❿②-⑳])/).map(tidy);
+const tidy = (chinese: string): string => withoutRemarks(chinese).split('。')[0] ?? '';
 
 const entry = (table: MeaningTable, key: string): string | undefined =>
   Object.hasOwn(table, key) ? table[key] : undefined;
@@ -40,7 +37,7 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
     known.set(chinese, [...(known.get(chinese) ?? []), meaning]);
   for (const [key, text] of Object.entries(table)) {
     const [all = '', partOfSpeech = ''] = key.split('|');
-    const senses = all.split('；');
+    const senses = meaningsIn(all);
     add(all, { text, partOfSpeech, isWhole: true });
     if (senses.length > 1) {
       for (const sense of senses) add(sense, { text, partOfSpeech, isWhole: false });
@@ -66,15 +63,17 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
   function explainSense(sense: string, partOfSpeech: string): string[] {
     const text = lookUp(sense, partOfSpeech);
     if (text) return [text];
-    const words = sense.split(/[、，,]/);
-    const known = words.flatMap((word) => lookUp(word.trim(), partOfSpeech) ?? []);
+    const words = wordsIn(sense);
+    const known = words.flatMap((word) => lookUp(word, partOfSpeech) ?? []);
     return known.length > 0 && known.length < words.length ? [...known, '…'] : known;
   }
 
   return (chinese, partOfSpeech = '') => {
     const text = lookUp(chinese.trim(), partOfSpeech) ?? lookUp(tidy(chinese), partOfSpeech);
     if (text) return text;
-    const senses = sensesOf(chinese).map((sense) => explainSense(sense, partOfSpeech));
+    const senses = meaningsIn(withoutRemarks(chinese)).map((sense) =>
+      explainSense(tidy(sense), partOfSpeech),
+    );
     // The first sense is the chief one: without it the others would mislead.
     if (!senses[0]?.length) return undefined;
     const texts = new Set(senses.flat().flatMap((text) => text.split('; ')));

@@ -1,9 +1,30 @@
-const SENSE = /\s*([❶-❿①-⑳]|\d+\.(?!\d)|\(\d+\))/g;
 /** The second looks like the first on a phone and is the Suzhou numeral one. */
-const BORDER = /[|\u3021]/;
+const SENSE_BORDER = /[|\u3021]/;
+const MEANING_BORDER = /\s*[|\u3021;；؛]\s*/;
+const WORD_BORDER = /[、，,。/]/;
 
-export const sensesOf = (text: string): string[] =>
-  text.split(BORDER).flatMap((sense) => sense.trim() || []);
+/** What a sense brings along that has its own number: ❶, "2." or "(3)". */
+const NUMBER = /\s*([❶-❿①-⑳]|(?<!\d)\d{1,2}\.(?!\d)|[(（]\d{1,2}[)）])/g;
+const REMARK = /\s*[(（](?!\d{1,2}[)）])[^)）]*[)）]/g;
+
+const split = (text: string, border: RegExp): string[] =>
+  text.split(border).flatMap((part) => part.trim() || []);
+
+/** The senses that are numbered where a text is read at leisure. */
+export const sensesOf = (text: string): string[] => split(text, SENSE_BORDER);
+
+/** Everything that a text says a word can mean. */
+export const meaningsIn = (text: string): string[] =>
+  split(text.replace(NUMBER, ';'), MEANING_BORDER);
+
+/** The words that a meaning lists. */
+export const wordsIn = (meaning: string): string[] => split(meaning, WORD_BORDER);
+
+/** What stands between the meanings of a text, as its language writes it. */
+export const separatorIn = (text: string): string | undefined => text.match(MEANING_BORDER)?.[0];
+
+/** A text without what is told in brackets. */
+export const withoutRemarks = (text: string): string => text.replace(REMARK, '').trim();
 
 /** Numbers the senses that only a line parts, each on a line of its own. */
 export function numberedSenses(text: string): string {
@@ -13,8 +34,8 @@ export function numberedSenses(text: string): string {
     : text;
 }
 
-/** Also begins a line at each mark that a sense brings along: ❶, "2." or "(3)". */
+/** Also begins a line at each number that a sense brings along. */
 export const senseLines = (text: string): string =>
   sensesOf(text).length > 1
     ? numberedSenses(text)
-    : text.replace(BORDER, '').replace(SENSE, '\n$1').trim();
+    : text.replace(SENSE_BORDER, '').replace(NUMBER, '\n$1').trim();

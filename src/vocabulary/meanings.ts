@@ -7,6 +7,7 @@ import { explainer, wholeTexts, type Explain, type MeaningTable } from '@/text/m
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { first, isRecord, type Row } from '@/text/record';
+import { meaningsIn } from '@/text/senses';
 import { getCdnUrl } from '@/utils/cdn';
 
 /**
@@ -108,11 +109,9 @@ const SEPARATORS: Readonly<Record<string, string>> = {
   ...Object.fromEntries(['ja', 'zh-TW'].map((code) => [code, '；'])),
 };
 
-const SENSE_BORDER = /\s*[;；؛]\s*/;
-
 /** Whether a word is explained by itself. */
 export const repeatsWord = ({ text, language }: Told, word: string): boolean =>
-  language !== CHINESE && text.split(SENSE_BORDER).includes(word);
+  language !== CHINESE && meaningsIn(text).includes(word);
 
 interface Known {
   partOfSpeech?: string;
