@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { beforeAll, describe, expect, it } from 'vitest';
 import { shownLines } from '@/dictionary/lines';
 import { cardOf } from '@/home/card';
 import { initLanguage } from '@/i18n';
@@ -9,12 +9,6 @@ import { textOf } from '@/languages/word';
 import { storage } from '@/platform/storage';
 import { recordText, shownSections } from '@/word/sections';
 import type { Case } from './columnCase';
-
-// The files lie in a store that the backend doesn't read.
-vi.mock('@/config', async (original) => ({ ...(await original<object>()), isOwnStore: false }));
-vi.mock('@/platform/cloud', () => ({
-  callFunction: async () => ({ ok: true, data: [{ word: 'of another file' }] }),
-}));
 
 const files = import.meta.glob<readonly Case[]>('./columns/*.ts', {
   eager: true,
@@ -57,8 +51,7 @@ describe.each(Object.entries(files))('%s', (path, cases) => {
     expect(shown).toMatchObject(expected);
 
     const search = await dictionaryOf(language).search([derived], language);
-    // Cantonese words are looked up by their characters alone.
-    for (const field of language.code === 'yueyu' ? ['word'] : ['word', 'meaning']) {
+    for (const field of ['word', 'meaning']) {
       const text = textOf(derived, language, field);
       if (text) expect(await search(text), text).toEqual([derived]);
     }

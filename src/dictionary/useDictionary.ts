@@ -2,7 +2,7 @@ import { useTimeoutFn } from '@vueuse/core';
 import { computed, onScopeDispose, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
 import { getWordDetailRoute, type StudyLanguage } from '@/languages';
-import { dictionaryOf, type DictionaryPart } from '@/languages/dictionary';
+import { dictionaryOf, elseOnBackend, type DictionaryPart } from '@/languages/dictionary';
 import { dataCache } from '@/platform/dataCache';
 import { isOnline } from '@/platform/network';
 import { storage } from '@/platform/storage';
@@ -95,7 +95,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
       const search = await (part.value?.search ?? settings.search)(derived, language);
       if (!isCurrent()) return;
       words = derived;
-      performSearch = alsoByMeaning(search, words, language);
+      performSearch = elseOnBackend(alsoByMeaning(search, words, language), language);
     }
     const loading = loadDictData(code, {
       cacheKey: part.value ? copyOf(part.value) : copyKey,

@@ -70,42 +70,6 @@ export const alsoIn =
     ];
   };
 
-/** Milliseconds; the words that are here answer sooner than a slow network. */
-const PATIENCE = 2000;
-
-/**
- * Also asks the backend: what it finds beyond the words that are here comes behind them, ranked by the
- * same rule. Of another store's words it knows nothing.
- */
-export const onServer =
-  (rule: SearchRule): SearchRule =>
-  async (words, language) => {
-    const searchHere = await rule(words, language);
-    if (!isOwnStore) return searchHere;
-    return async (query) => {
-      const answer = await Promise.race([
-        callFunction<Row[]>('vocabService', {
-          action: 'searchVocab',
-          language: language.code,
-          word: query.trim(),
-          page: 0,
-          pageSize: 20,
-        }),
-        promiseTimeout(PATIENCE),
-      ]);
-      const here = await searchHere(query);
-      const data = answer?.ok ? answer.data : undefined;
-      if (!Array.isArray(data) || data.length === 0) return here;
-      const { derive = (row: Row) => row } = language;
-      const rows = data.map((row) => ({ ...row, ...derive(row) }));
-      const found = await (await rule(rows, language))(query);
-      const nameOf = (row: Row) =>
-        `${textOf(row, language, 'word')} ${textOf(row, language, 'reading')}`;
-      const known = new Set(here.map(nameOf));
-      return [...here, ...found.filter((row) => !known.has(nameOf(row)))];
-    };
-  };
-
 /** A line of a row under its headword. */
 export interface DictionaryLine {
   field: string;
@@ -142,6 +106,8 @@ export interface DictionaryPart {
  */
 export interface DictionarySettings {
   search?: SearchRule;
+  /** The backend may have words that aren't here. */
+  asksBackend?: true;
   /** The word list, when it isn't the one of the flash cards: a path in the content store. */
   source?: string;
   /** The parts that the words come in, each with a file of its own. */
@@ -184,3 +150,36 @@ const DEFAULTS: Required<Pick<DictionarySettings, Always>> = {
 };
 
 export const dictionaryOf = ({ dictionary }: StudyLanguage) => ({ ...DEFAULTS, ...dictionary });
+
+/** Milliseconds. */
+const PATIENCE = 2000;
+
+/** What the backend finds in a language, ranked as the words that are here. */
+async function searchBackend(language: StudyLanguage, query: string): Promise<readonly Row[]> {
+  const answer = await Promise.race([
+    callFunction<Row[]>('vocabService', {
+      action: 'searchVocab',
+      language: language.code,
+      word: query.trim(),
+      page: 0,
+      pageSize: 20,
+    }),
+    promiseTimeout(PATIENCE),
+  ]);
+  if (!answer?.ok || !Array.isArray(answer.data)) return [];
+  const { derive = (row: Row) => row } = language;
+  const rows = answer.data.map((row) => ({ ...row, ...derive(row) }));
+  return (await dictionaryOf(language).search(rows, language))(query);
+}
+
+/**
+ * Lets a search ask the backend for what isn't found here, where the language wants it. Of another
+ * store's words the backend knows nothing.
+ */
+export function elseOnBackend(search: Search, language: StudyLanguage): Search {
+  if (!dictionaryOf(language).asksBackend || !isOwnStore) return search;
+  return async (query) => {
+    const here = await search(query);
+    return here.length > 0 ? here : searchBackend(language, query);
+  };
+}

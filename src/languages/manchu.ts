@@ -1,7 +1,7 @@
 import { sixQuestions } from '@/text/rules';
 import { first, numbered, type Row } from '@/text/record';
 import { soundParts } from '@/text/soundParts';
-import { onServer, rankedBy } from './dictionary';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 /** What Manchu and Mongolian words are explained with. */
@@ -42,7 +42,8 @@ export const manchu: StudyLanguage = {
   keyboard: true,
   routes: { dictionary: '/pages/dict/manyuvue' },
   dictionary: {
-    search: onServer(rankedBy(sixQuestions, 'word', 'manchu', 'meaning', 'reading', 'inEnglish')),
+    search: rankedBy(sixQuestions, 'word', 'manchu', 'meaning', 'reading', 'inEnglish'),
+    asksBackend: true,
     lines: [
       { field: 'manchu', label: 'manchuLabel' },
       { field: 'reading', label: 'phoneticLabel' },

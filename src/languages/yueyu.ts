@@ -1,4 +1,3 @@
-import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
 export const yueyu: StudyLanguage = {
@@ -15,7 +14,6 @@ export const yueyu: StudyLanguage = {
   dialectReadings: true,
   kangxi: true,
   dictionary: {
-    search: tiers(['word']),
     lines: [
       { field: 'reading', label: 'jyutpingLabel' },
       { field: 'yueqie', label: 'yueqieLabel' },

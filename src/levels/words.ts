@@ -2,14 +2,14 @@ import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import near from './near.json';
 import { scriptOf, type LevelWord } from './units';
 
-const meaningsOfText = (text: unknown): string[] => meaningsIn(withoutRemarks(String(text ?? '')));
+const plain = (text: unknown): string => withoutRemarks(String(text ?? ''));
 
 /** Everything that a word can mean, in Chinese, without what is told in brackets. */
 export const meaningsOf = ({ hanzi, meaning, definition }: LevelWord): string[] =>
-  [hanzi, meaning, definition].flatMap(meaningsOfText).flatMap(wordsIn);
+  [hanzi, meaning, definition].flatMap((text) => wordsIn(plain(text)));
 
 /** The senses of what a word means to a reader of another language. */
-export const toldSenses = ({ told }: LevelWord): string[] => meaningsOfText(told);
+export const toldSenses = ({ told }: LevelWord): string[] => meaningsIn(plain(told));
 
 /** The texts that a field lists. */
 export const partsOf = (text: unknown): string[] => meaningsOf({ hanzi: String(text ?? '') });

@@ -1,5 +1,9 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
+import { loadHanzi } from './hanzi';
 import { highlightMatch, highlightMatchCjk } from './highlight';
+import { inOneSpelling } from './vietnamese';
+
+beforeAll(loadHanzi);
 
 /** Marks the hits with brackets. */
 const marked = (segments: ReturnType<typeof highlightMatch>) =>
@@ -13,8 +17,21 @@ test.each([
   ['abc', 'x', 'abc'],
   ['abc', '  ', 'abc'],
   [undefined, 'a', ''],
+  // However it is written.
+  ['汉字 nǚshū', 'nushu', '汉字 [nǚshū]'],
+  ['说漢字', '汉字', '说[漢字]'],
+  ['说汉字', '漢字', '说[汉字]'],
+  ['ti³⁵ti', 'ti35', '[ti³⁵]ti'],
+  ['e\u0301te\u0301', 'te', 'e\u0301[te\u0301]'],
+  ['ʨhaŋ', 'n', 'ʨha[ŋ]'],
+  ['Straße', 's', '[S]tra[ß]e'],
+  ['पानी, पान', 'पान', '[पानी], [पान]'],
 ])('%s, %s', (text, query, result) => {
   expect(marked(highlightMatch(text, query))).toBe(result);
+});
+
+test('texts are compared in one spelling', () => {
+  expect(marked(highlightMatch('nước Mỹ, hòa', 'mĩ', inOneSpelling))).toBe('nước [Mỹ], hòa');
 });
 
 test.each([

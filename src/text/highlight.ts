@@ -1,33 +1,81 @@
+import { plain } from './plain';
+import { readQuery } from './search';
+
 export interface HighlightSegment {
   text: string;
   highlight: boolean;
 }
 
-const literal = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+/** Where a hit begins in a text, and where it ends. */
+type Hit = readonly [from: number, to: number];
 
-/** Cuts a text where the pattern that is made of the query matches. */
-function cut(text: unknown, query: string, patternOf: (sought: string) => string) {
-  const whole = String(text ?? '');
-  const sought = query.trim();
-  if (!whole || !sought) return [{ text: whole, highlight: false }];
-  return whole
-    .split(new RegExp(patternOf(literal(sought)), 'gi'))
-    .map((part, place) => ({ text: part, highlight: place % 2 === 1 }))
-    .filter((segment) => segment.text);
+/** A sign with the marks that belong to it: no hit parts them. */
+const SIGN = /\P{M}\p{M}*|\p{M}+/gu;
+
+/** The places where a search that looks for plain texts finds the query. */
+function hitsIn(text: string, query: string, spelling = (text: string): string => text): Hit[] {
+  const { sought } = readQuery(spelling(query));
+  // Most lines of a list hold nothing, and needn't be read sign by sign.
+  if (!sought || !plain(spelling(text)).includes(sought)) return [];
+  // Another spelling has other signs, but as many of them.
+  const spelt = spelling(text).match(SIGN) ?? [];
+  let whole = '';
+  let end = 0;
+  /** The sign that each letter of the plain text stands for. */
+  const signs: Hit[] = [];
+  for (const [place, sign] of (text.match(SIGN) ?? []).entries()) {
+    const letters = plain(spelt[place] ?? sign);
+    const own: Hit = [end, (end += sign.length)];
+    for (let letter = 0; letter < letters.length; letter++) signs.push(own);
+    whole += letters;
+  }
+  const hits: Hit[] = [];
+  for (let at = whole.indexOf(sought); at >= 0; at = whole.indexOf(sought, at + sought.length)) {
+    const [from] = signs[at] as Hit;
+    const [, to] = signs[at + sought.length - 1] as Hit;
+    // One sign may stand for several letters: ß is two hits of "s".
+    if (from >= (hits.at(-1)?.[1] ?? 0)) hits.push([from, to]);
+  }
+  return hits;
 }
 
-/** Cuts a text into segments, so that whatever the query found in it can be marked. */
-export const highlightMatch = (text: unknown, query: string): HighlightSegment[] =>
-  cut(text, query, (sought) => `(${sought})`);
+function cut(text: string, hits: readonly Hit[]): HighlightSegment[] {
+  const borders = [0, ...hits.flat(), text.length];
+  const segments = borders
+    .slice(1)
+    .map((end, place) => ({ text: text.slice(borders[place], end), highlight: place % 2 === 1 }))
+    .filter((segment) => segment.text);
+  return segments.length > 0 ? segments : [{ text, highlight: false }];
+}
 
-const HAN = '[\\u4E00-\\u9FFF]';
+/**
+ * Cuts a text into segments, so that whatever a search found in it can be marked, however it is
+ * written. `spelling` is the one in which the search compares texts.
+ */
+export function highlightMatch(
+  text: unknown,
+  query: string,
+  spelling?: (text: string) => string,
+): HighlightSegment[] {
+  const whole = String(text ?? '');
+  return cut(whole, hitsIn(whole, query, spelling));
+}
+
+const HAN_AT_THE_END = /[\u4E00-\u9FFF]$/;
 const HAN_OR_HANGUL = /[\u4E00-\u9FFF\uAC00-\uD7AF]/;
 
 /**
  * Marks Han and Hangul wherever they stand, in one segment where hits touch; a query in letters only
  * where the text begins or a Han character ends.
  */
-export const highlightMatchCjk = (text: unknown, query: string): HighlightSegment[] =>
-  cut(text, query, (sought) =>
-    HAN_OR_HANGUL.test(sought) ? `((?:${sought})+)` : `(?<=^|${HAN})(${sought})`,
-  );
+export function highlightMatchCjk(text: unknown, query: string): HighlightSegment[] {
+  const whole = String(text ?? '');
+  const isBeginning = ([from]: Hit) => from === 0 || HAN_AT_THE_END.test(whole.slice(0, from));
+  const hits: Hit[] = [];
+  for (const hit of hitsIn(whole, query)) {
+    if (!HAN_OR_HANGUL.test(query) && !isBeginning(hit)) continue;
+    const touching = hits.at(-1)?.[1] === hit[0] ? hits.pop() : undefined;
+    hits.push([touching?.[0] ?? hit[0], hit[1]]);
+  }
+  return cut(whole, hits);
+}

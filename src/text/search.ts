@@ -41,6 +41,28 @@ export async function readColumn(
   return { rows, textOf, text, starts };
 }
 
+/** Notes for each row that holds a plain text where it first stands. */
+function eachHit(
+  { text, starts }: Column,
+  sought: string,
+  note: (row: number, found: number) => void,
+): void {
+  let row = 0;
+  let found = text.indexOf(sought);
+  while (found >= 0) {
+    while ((starts[row + 1] as number) <= found) row++;
+    note(row, found);
+    found = text.indexOf(sought, starts[row + 1]);
+  }
+}
+
+/** The places of the rows that hold a plain text. */
+export function placesWith(column: Column, sought: string): number[] {
+  const places: number[] = [];
+  eachHit(column, sought, (row) => places.push(row));
+  return places;
+}
+
 /** What somebody typed, in small letters, and as it is sought. */
 export function readQuery(query: string): { typed: string; sought: string } {
   const typed = query.trim().toLowerCase();
@@ -54,20 +76,12 @@ export type Tiers = readonly [number, number, number, number];
  * Notes the tier of each row whose text holds the query, where the row has no better one. Of texts
  * that differ in their marks alone, those that hold what was typed come first.
  */
-export function mark(
-  best: Uint8Array,
-  { rows, textOf, text, starts }: Column,
-  query: string,
-  tiers: Tiers,
-): void {
+export function mark(best: Uint8Array, column: Column, query: string, tiers: Tiers): void {
+  const { rows, textOf, starts } = column;
   const { typed, sought } = readQuery(query);
-  let row = 0;
-  let found = text.indexOf(sought);
-  while (found >= 0) {
-    while ((starts[row + 1] as number) <= found) row++;
-    const next = starts[row + 1] as number;
+  eachHit(column, sought, (row, found) => {
     const isFirst = found === starts[row];
-    const isLast = found + sought.length + BORDER.length === next;
+    const isLast = found + sought.length + BORDER.length === starts[row + 1];
     const canDiffer = typed !== sought || (isFirst && isLast);
     const isTyped =
       canDiffer &&
@@ -77,8 +91,7 @@ export function mark(
     const closeness = tiers[(isFirst ? 0 : 2) + (isLast ? 0 : 1)] as number;
     const tier = closeness * 2 + (isTyped ? 0 : 1);
     if (tier < (best[row] as number)) best[row] = tier;
-    found = text.indexOf(sought, next);
-  }
+  });
 }
 
 /** The rows that have a tier, best first. */

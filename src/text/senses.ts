@@ -1,24 +1,27 @@
 /** The second looks like the first on a phone and is the Suzhou numeral one. */
 const SENSE_BORDER = /[|\u3021]/;
-const MEANING_BORDER = /\s*[|\u3021;；؛]\s*/;
-const WORD_BORDER = /[、，,。/]/;
+const MEANING_BORDER = /[|\u3021;；؛]\s*/;
+const WORD_BORDER = /[|\u3021;；؛、，,。/]/;
 
 /** What a sense brings along that has its own number: ❶, "2." or "(3)". */
 const NUMBER = /\s*([❶-❿①-⑳]|(?<!\d)\d{1,2}\.(?!\d)|[(（]\d{1,2}[)）])/g;
 const REMARK = /\s*[(（](?!\d{1,2}[)）])[^)）]*[)）]/g;
 
 const split = (text: string, border: RegExp): string[] =>
-  text.split(border).flatMap((part) => part.trim() || []);
+  text
+    .split(border)
+    .map((part) => part.trim())
+    .filter(Boolean);
 
-/** The senses that are numbered where a text is read at leisure. */
+/** The senses that are numbered where a text is shown whole. */
 export const sensesOf = (text: string): string[] => split(text, SENSE_BORDER);
 
 /** Everything that a text says a word can mean. */
 export const meaningsIn = (text: string): string[] =>
   split(text.replace(NUMBER, ';'), MEANING_BORDER);
 
-/** The words that a meaning lists. */
-export const wordsIn = (meaning: string): string[] => split(meaning, WORD_BORDER);
+/** The same, with each of the words that a meaning lists by itself. */
+export const wordsIn = (text: string): string[] => split(text.replace(NUMBER, ';'), WORD_BORDER);
 
 /** What stands between the meanings of a text, as its language writes it. */
 export const separatorIn = (text: string): string | undefined => text.match(MEANING_BORDER)?.[0];

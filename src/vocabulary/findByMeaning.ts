@@ -4,22 +4,13 @@ import type { StudyLanguage } from '@/languages';
 import type { Search } from '@/languages/dictionary';
 import { textOf } from '@/languages/word';
 import type { Row } from '@/text/record';
-import { BORDER, plainTexts, readQuery } from '@/text/search';
+import { placesWith, readColumn, readQuery, type Column } from '@/text/search';
+import { withoutRemarks, wordsIn } from '@/text/senses';
 import { inOneSpelling } from '@/text/vietnamese';
 import { allMeanings, CHINESE, knownMeanings, tellOf } from './meanings';
 
-const REMARK = /\s*\([^)]*\)/g;
-
-/** A sense without its remark, and an English verb without its particle. */
-const senseOf = (text: string): string => text.replace(REMARK, '').replace(/^(not )?to /, '$1');
-
-/** The senses of a text, each on a line of its own. */
-const linesOf = (text: string): string =>
-  `\n${text
-    .replace(REMARK, '')
-    .split(/\s*[;；؛,，、]\s*/)
-    .map(senseOf)
-    .join('\n')}\n`;
+/** Most English verbs stand with a particle. */
+const withoutParticle = (text: string): string => text.replace(/^(not )?to /, '$1');
 
 const HAN = /\p{Script=Han}/u;
 /** One letter is no word. */
@@ -27,6 +18,14 @@ const ENGLISH = /^[a-z][a-z '-]+$/i;
 
 /** Stands around what a word is called, and how it is read. */
 const NAME = '\u0001';
+/** Stands around all that a word means in one language. */
+const TOLD = '\u0002';
+
+/** The words that a text means, each on a line of its own. */
+const linesOf = (text: string): string => {
+  const words = wordsIn(withoutRemarks(text)).map(withoutParticle);
+  return `${TOLD}\n${words.join('\n')}\n${TOLD}`;
+};
 
 /** Writes alike what has several spellings, in a language's words and in what they mean to a reader. */
 const speller =
@@ -43,18 +42,17 @@ async function readMeanings(
   language: StudyLanguage,
   reader: string,
   chineseOf: ChineseOf,
-): Promise<string[]> {
+): Promise<Column> {
   await allMeanings(reader);
   const spell = speller(language, reader);
   const codes = [...new Set([CHINESE, reader, 'en'])];
-  const texts = await plainTexts(words, (word) => {
+  return readColumn(words, (word) => {
     const names = ['word', 'reading'].map((field) => textOf(word, language, field));
     const told = chineseOf(word).flatMap((chinese) =>
-      codes.map((code) => tellOf(word, language, chinese, code).text),
+      codes.map((code) => linesOf(tellOf(word, language, chinese, code).text)),
     );
-    return spell(NAME + names.join(NAME) + NAME + linesOf(told.join(';')));
+    return spell(NAME + names.join(NAME) + NAME + told.join(''));
   });
-  return texts.split(BORDER);
 }
 
 /** Milliseconds; what was found by then is shown without what else means it. */
@@ -63,6 +61,7 @@ const PATIENCE = 1500;
 /**
  * Lets a search also find words by what they mean in the reader's language and in English: those that
  * mean what was typed stand behind those that are it, and those whose meaning begins so stand last.
+ * The search gives rows of these words.
  * `chineseOf` says what a word means where that is more than one text.
  */
 export function alsoByMeaning(
@@ -71,51 +70,70 @@ export function alsoByMeaning(
   language: StudyLanguage,
   chineseOf: ChineseOf = (word) => [textOf(word, language, 'meaning')],
 ): Search {
-  const read = new Map<string, Promise<string[]>>();
+  const columns = new Map<string, Promise<Column>>();
   function meaningsFor(reader: string) {
     // A table may arrive later, when the network is back.
     const version = `${reader} ${knownMeanings()}`;
-    const reading = read.get(version) ?? readMeanings(words, language, reader, chineseOf);
-    read.set(version, reading);
+    const reading = columns.get(version) ?? readMeanings(words, language, reader, chineseOf);
+    columns.set(version, reading);
     return reading;
   }
   const isChinese = () => getCurrentLanguage() === CHINESE;
   if (!isChinese()) void meaningsFor(getCurrentLanguage());
 
-  /** Another search may give rows of its own for the same words. */
-  const nameOf = (row: Row) =>
-    ['word', 'reading', 'meaning'].map((field) => textOf(row, language, field)).join(BORDER);
-  function distinct(rows: readonly Row[]): Row[] {
-    const known = new Map<string, Row>();
-    for (const row of rows) if (!known.has(nameOf(row))) known.set(nameOf(row), row);
-    return [...known.values()];
+  const places = new Map(words.map((word, place) => [word, place]));
+  /** The words of several lists of places, each once. */
+  function merged(...lists: readonly (readonly number[])[]): Row[] {
+    const isIn = new Uint8Array(words.length);
+    const rows: Row[] = [];
+    for (const list of lists) {
+      for (const place of list) {
+        if (!isIn[place]) rows.push(words[place] as Row);
+        isIn[place] = 1;
+      }
+    }
+    return rows;
   }
 
   async function find(query: string, reader: string): Promise<readonly Row[]> {
     const reading = Promise.race([meaningsFor(reader), promiseTimeout(PATIENCE)]);
-    const [found, texts] = await Promise.all([search(query), reading]);
-    const { sought } = readQuery(speller(language, reader)(senseOf(query)));
-    const having = (part: string) => words.filter((_, place) => texts?.[place]?.includes(part));
+    const [rows, meanings] = await Promise.all([search(query), reading]);
+    if (!meanings) return rows;
+    // Either half may take a moment: in between the screen can move.
+    await promiseTimeout(0);
+    const read = (text: string) => readQuery(speller(language, reader)(text)).sought;
+    const sought = read(withoutParticle(withoutRemarks(query)));
+    const having = (text: string) => placesWith(meanings, text);
     const beginning = having(`\n${sought}`);
     const within = having(` ${sought}`);
-    if (beginning.length + within.length === 0) return found;
-    const meaning = having(`\n${sought}\n`);
-    const isIt = (row: Row) =>
-      ['word', 'reading'].some(
-        (field) => textOf(row, language, field).toLowerCase() === query.toLowerCase(),
-      );
-    const called = having(NAME + sought + NAME);
+    if (beginning.length + within.length === 0) return rows;
+    const found = rows.map((row) => places.get(row) as number);
+    // Those that mean nothing else come first.
+    const meaning = [...having(`${TOLD}\n${sought}\n${TOLD}`), ...having(`\n${sought}\n`)];
+    const called = having(NAME + read(query) + NAME);
+    const isCalled = new Set(called);
     if (isChinese()) {
       // What he types may be pinyin. Words that are explained in English rank by what they mean.
-      const isExplanation = (row: Row) =>
-        chineseOf(row).some((text) => text.toLowerCase().includes(query.toLowerCase()));
-      const first = found.filter((row) => !isExplanation(row) || called.includes(row));
-      return distinct([...first, ...meaning, ...beginning, ...found, ...within]);
+      const isExplanation = (place: number) =>
+        chineseOf(words[place] as Row).some((text) =>
+          text.toLowerCase().includes(query.toLowerCase()),
+        );
+      const first = found.filter((place) => isCalled.has(place) || !isExplanation(place));
+      return merged(first, meaning, beginning, found, within);
     }
-    const first = [...found.filter(isIt), ...meaning, ...called];
+    const isIt = (place: number) =>
+      ['word', 'reading'].some(
+        (field) =>
+          textOf(words[place] as Row, language, field).toLowerCase() === query.toLowerCase(),
+      );
+    const first = [
+      ...found.filter((place) => isCalled.has(place) && isIt(place)),
+      ...meaning,
+      ...called,
+    ];
     // So is Chinese, but its characters may be whole words of the reader's own language.
-    if (HAN.test(query)) return distinct([...first, ...found, ...beginning, ...within]);
-    return distinct([...first, ...beginning, ...found, ...within]);
+    if (HAN.test(query)) return merged(first, found, beginning, within);
+    return merged(first, beginning, found, within);
   }
 
   return (typed) => {
