@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { createServer } from 'vite';
 import { searchableAlike } from '../src/text/similar';
 import { searchable } from '../src/text/search';
 
@@ -58,3 +59,50 @@ for (const query of ['水', 'shui', 'water']) {
   const { length } = findCards(query);
   console.log(`character "${query}": ${(performance.now() - start).toFixed(1)} ms, ${length} hits`);
 }
+
+/** The longest time for which nothing else could happen. */
+async function longestBlock(work: () => unknown): Promise<number> {
+  let longest = 0;
+  let last = performance.now();
+  const timer = setInterval(() => {
+    const now = performance.now();
+    longest = Math.max(longest, now - last);
+    last = now;
+  });
+  await work();
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  clearInterval(timer);
+  return longest;
+}
+
+// Whoever reads English also searches in what the words mean. The app's own code runs in Vite alone.
+const app = await createServer({ server: { middlewareMode: true, ws: false }, logLevel: 'error' });
+const load = <T>(path: string) => app.ssrLoadModule(path) as Promise<T>;
+const { setLanguage } = await load<typeof import('../src/i18n')>('/src/i18n/index.ts');
+const { getLanguage } = await load<typeof import('../src/languages')>('/src/languages/index.ts');
+const { alsoByMeaning } = await load<typeof import('../src/vocabulary/findByMeaning')>(
+  '/src/vocabulary/findByMeaning.ts',
+);
+await setLanguage('en');
+const ENGLISH = 'a water an apple fire mountain to go ancient river small arm above animal'.split(
+  ' ',
+);
+const words = rows.slice(0, 60_000).map((row) => ({
+  ...row,
+  en: `${some(ENGLISH, 1, 4, ' ')}; ${some(ENGLISH, 1, 3, ' ')}`,
+}));
+const findWords = await searchable(words, [[['word']], [['phonetic'], ['meaning']]]);
+const findByMeaning = alsoByMeaning(findWords, words, getLanguage('huyu'));
+for (const query of ['a', 'w', 'water']) {
+  await findByMeaning(query);
+  const blocks: number[] = [];
+  for (let run = 0; run < RUNS; run++) {
+    blocks.push(await longestBlock(() => findByMeaning(query)));
+  }
+  const longest = Math.max(...blocks).toFixed(0);
+  const { length } = await findByMeaning(query);
+  console.log(
+    `"${query}" in ${words.length} words, read in English: blocks for ${longest} ms at most, ${length} hits`,
+  );
+}
+await app.close();

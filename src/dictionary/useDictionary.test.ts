@@ -3,11 +3,13 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { getLanguage } from '@/languages';
 import { loadDictData } from '@/vocabulary/load';
+import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import type { Row } from '@/text/record';
 import { useDictionary } from './useDictionary';
 
 vi.mock('@/vocabulary/load');
+vi.mock('@/platform/cloud');
 vi.mock('@/runtime', () => ({ toast: vi.fn(), push: vi.fn() }));
 vi.mock('@/platform/network', () => ({ isOnline: () => true }));
 
@@ -96,5 +98,21 @@ describe('a dictionary', () => {
     dictionary.type('a');
     vi.advanceTimersByTime(300);
     expect([dictionary.isDataLoaded.value, dictionary.hasSearched.value]).toEqual([false, false]);
+  });
+
+  it('asks the backend for what it has no word for, and for nothing else', async () => {
+    const data = [{ manchu: 'muke' }, { manchu: 'other' }];
+    const answer = { ok: true, code: 0, data, failed: false, status: 200 } as const;
+    vi.mocked(callFunction).mockResolvedValue(answer);
+    const dictionary = await opened('manchu');
+    dictionary.type('b7');
+    await vi.advanceTimersByTimeAsync(300);
+    expect(dictionary.shown()).toEqual(['b7']);
+    expect(callFunction).not.toHaveBeenCalled();
+    dictionary.type('muke');
+    await vi.waitFor(() =>
+      expect(dictionary.visibleResults.value).toMatchObject([{ manchu: 'muke' }]),
+    );
+    expect(callFunction).toHaveBeenCalledOnce();
   });
 });

@@ -2,6 +2,7 @@ import { loadHanzi } from './hanzi';
 import { inPieces } from './inPieces';
 import { plain } from './plain';
 import { first, type Names, type Row } from './record';
+import { wordsIn } from './senses';
 
 /** Stands between two cells, so that no query matches over their border. */
 export const BORDER = '\0';
@@ -130,8 +131,10 @@ export async function searchable(
 export const MEANING = '\u0001';
 
 const LINE = '\n';
-const linesOf = (text: string): string =>
-  LINE + text.replace(/ *[\n；;，,、|] */g, LINE).replace(MEANING, LINE + MEANING + LINE) + LINE;
+const linesOf = (text: string): string => {
+  const words = text.replace(MEANING, LINE + MEANING + LINE).split(LINE).flatMap(wordsIn);
+  return LINE + words.join(LINE) + LINE;
+};
 
 /**
  * The same for one text of each row that holds many: rows that are called what was typed come first,

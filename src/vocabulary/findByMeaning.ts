@@ -5,7 +5,7 @@ import type { Search } from '@/languages/dictionary';
 import { textOf } from '@/languages/word';
 import type { Row } from '@/text/record';
 import { placesWith, readColumn, readQuery, type Column } from '@/text/search';
-import { withoutRemarks, wordsIn } from '@/text/senses';
+import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import { inOneSpelling } from '@/text/vietnamese';
 import { allMeanings, CHINESE, knownMeanings, tellOf } from './meanings';
 
@@ -21,14 +21,17 @@ const NAME = '\u0001';
 /** Stands around all that a word means in one language. */
 const TOLD = '\u0002';
 
-/** The words that a text means, each on a line of its own. */
-const linesOf = (text: string): string => {
-  const words = wordsIn(withoutRemarks(text)).map(withoutParticle);
-  return `${TOLD}\n${words.join('\n')}\n${TOLD}`;
-};
+/** What a text means, each meaning on a line of its own, and each word of one that lists several. */
+function linesOf(text: string): string {
+  const plainly = withoutRemarks(text);
+  const meanings = meaningsIn(plainly);
+  const words = wordsIn(plainly);
+  const lines = words.length > meanings.length ? [...meanings, ...words] : words;
+  return `${TOLD}\n${lines.map(withoutParticle).join('\n')}\n${TOLD}`;
+}
 
 /** Writes alike what has several spellings, in a language's words and in what they mean to a reader. */
-const speller =
+export const speller =
   ({ spelling }: StudyLanguage, reader: string) =>
   (text: string): string =>
     reader === 'vi' ? inOneSpelling(text) : (spelling?.(text) ?? text);

@@ -46,6 +46,7 @@ it('a word that its own row explains in English keeps that', () => {
 });
 
 const WORDS = [
+  { word: 'kaf', meaning: '咖啡；水' },
   { word: 'ja', meaning: '咖啡' },
   { word: 'jau', meaning: '雨水' },
   { word: 'eau', meaning: '喝' },
@@ -56,19 +57,21 @@ const WORDS = [
 ];
 
 it.each([
-  ['cafe', 'ja'],
-  ['COFFEE', 'ja'],
+  // What means just that, what means it among others.
+  ['cafe', 'ja kaf'],
+  ['COFFEE', 'ja kaf'],
   ['drink', 'eau'],
   // The word itself, what means it, what begins so, what holds it.
-  ['eau', 'eau mee jau teau'],
+  ['eau', 'eau mee kaf jau teau'],
   ['to drink', 'eau'],
   ['lord', 'bo'],
+  ['prince, lord', 'bo'],
   ['duke', ''],
   ['pluie', 'jau'],
   // What means it, what holds it.
-  ['水', 'mee jau'],
+  ['水', 'mee kaf jau'],
   // The word itself but for its marks, what begins so.
-  ['caf', 'câf ja'],
+  ['caf', 'câf kaf ja'],
 ])('"%s" finds %s', async (query, found) => {
   const here = (text: string) =>
     WORDS.filter(({ word, meaning }) => word.includes(text) || meaning.includes(text));
