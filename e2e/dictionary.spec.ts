@@ -115,6 +115,19 @@ test('letters are searched while an input method still holds them', async ({ pag
   await expect(rows(page).first().locator('.headword')).toHaveText('侬好');
 });
 
+test('Cantonese is found by what it means and how it sounds, and says why', async ({ page }) => {
+  await page.goto('/#/pages/dict/yueyuvue');
+  for (const [typed, word, mark] of [
+    ['睡覺', '瞓觉', '睡觉'],
+    ['雨伞', '遮', '雨伞'],
+    ['fan3 gaau3', '瞓觉', 'fan3 gaau3'],
+  ] as const) {
+    await searchBox(page).fill(typed);
+    const row = rows(page).filter({ has: page.getByText(word, { exact: true }) });
+    await expect(row.first().locator('mark').first()).toHaveText(mark);
+  }
+});
+
 test('plain letters find a marked word before others that hold them', async ({ page }) => {
   await page.goto('/#/pages/dict/manyuvue');
   await searchBox(page).fill('san');
