@@ -132,7 +132,10 @@ export const MEANING = '\u0001';
 
 const LINE = '\n';
 const linesOf = (text: string): string => {
-  const words = text.replace(MEANING, LINE + MEANING + LINE).split(LINE).flatMap(wordsIn);
+  const words = text
+    .replace(MEANING, LINE + MEANING + LINE)
+    .split(LINE)
+    .flatMap(wordsIn);
   return LINE + words.join(LINE) + LINE;
 };
 

@@ -64,8 +64,7 @@ const PATIENCE = 1500;
 /**
  * Lets a search also find words by what they mean in the reader's language and in English: those that
  * mean what was typed stand behind those that are it, and those whose meaning begins so stand last.
- * The search gives rows of these words.
- * `chineseOf` says what a word means where that is more than one text.
+ * What the search gives are rows of `words`. `chineseOf` says what a word means where that is more than one text.
  */
 export function alsoByMeaning(
   search: Search,
@@ -98,6 +97,13 @@ export function alsoByMeaning(
     return rows;
   }
 
+  const holds = (texts: readonly string[], query: string) =>
+    texts.some((text) => text.toLowerCase().includes(query.toLowerCase()));
+  const isIt = (word: Row, query: string) =>
+    ['word', 'reading'].some(
+      (field) => textOf(word, language, field).toLowerCase() === query.toLowerCase(),
+    );
+
   async function find(query: string, reader: string): Promise<readonly Row[]> {
     const reading = Promise.race([meaningsFor(reader), promiseTimeout(PATIENCE)]);
     const [rows, meanings] = await Promise.all([search(query), reading]);
@@ -105,7 +111,7 @@ export function alsoByMeaning(
     // Either half may take a moment: in between the screen can move.
     await promiseTimeout(0);
     const read = (text: string) => readQuery(speller(language, reader)(text)).sought;
-    const sought = read(withoutParticle(withoutRemarks(query)));
+    const sought = read(withoutParticle(withoutRemarks(query) || query));
     const having = (text: string) => placesWith(meanings, text);
     const beginning = having(`\n${sought}`);
     const within = having(` ${sought}`);
@@ -113,27 +119,16 @@ export function alsoByMeaning(
     const found = rows.map((row) => places.get(row) as number);
     // Those that mean nothing else come first.
     const meaning = [...having(`${TOLD}\n${sought}\n${TOLD}`), ...having(`\n${sought}\n`)];
-    const called = having(NAME + read(query) + NAME);
-    const isCalled = new Set(called);
+    const called = new Set(having(NAME + read(query) + NAME));
     if (isChinese()) {
       // What he types may be pinyin. Words that are explained in English rank by what they mean.
-      const isExplanation = (place: number) =>
-        chineseOf(words[place] as Row).some((text) =>
-          text.toLowerCase().includes(query.toLowerCase()),
-        );
-      const first = found.filter((place) => isCalled.has(place) || !isExplanation(place));
+      const first = found.filter(
+        (place) => called.has(place) || !holds(chineseOf(words[place] as Row), query),
+      );
       return merged(first, meaning, beginning, found, within);
     }
-    const isIt = (place: number) =>
-      ['word', 'reading'].some(
-        (field) =>
-          textOf(words[place] as Row, language, field).toLowerCase() === query.toLowerCase(),
-      );
-    const first = [
-      ...found.filter((place) => isCalled.has(place) && isIt(place)),
-      ...meaning,
-      ...called,
-    ];
+    const itself = found.filter((place) => called.has(place) && isIt(words[place] as Row, query));
+    const first = [...itself, ...meaning, ...called];
     // So is Chinese, but its characters may be whole words of the reader's own language.
     if (HAN.test(query)) return merged(first, found, beginning, within);
     return merged(first, beginning, found, within);

@@ -1,3 +1,4 @@
+import { meaningsIn } from '@/text/senses';
 import type { WordList } from '../entry';
 
 export default {
@@ -8,7 +9,7 @@ export default {
     {
       path: '满文_满族语言/满语单词卡/manchu.csv',
       row: ({ word, reading, pos, zh, en }) => {
-        const [first, second = '', third = ''] = zh.split('；');
+        const [first, second = '', third = ''] = meaningsIn(zh);
         return {
           word,
           manchu: word,
@@ -26,7 +27,7 @@ export default {
     {
       path: '满文_满族语言/满语单词卡/manchu_words.json',
       row: ({ word, reading, pos, zh }) => {
-        const [first, second] = zh.split('；');
+        const [first, second] = meaningsIn(zh);
         return {
           manchu: word,
           transcription: reading,
