@@ -5,7 +5,7 @@ import { cardOf } from '@/home/card';
 import { initLanguage } from '@/i18n';
 import { getLanguage, LANGUAGES, toWord } from '@/languages';
 import { dictionaryOf } from '@/languages/dictionary';
-import { textOf } from '@/languages/word';
+import { rowOf, textOf } from '@/languages/word';
 import { storage } from '@/platform/storage';
 import { recordText, shownSections } from '@/word/sections';
 import type { Case } from './columnCase';
@@ -33,7 +33,8 @@ describe.each(Object.entries(files))('%s', (path, cases) => {
     // Each screen makes the word anew from its row.
     const word = toWord(language, toWord(language, row).fullData);
     const { word: headword, reading, more, meaning } = cardOf(word, language, 'zh-CN');
-    const sections = shownSections(word, language, 'zh-CN');
+    const opened = rowOf(language, word);
+    const sections = shownSections(opened, language, 'zh-CN');
     const shown = {
       dictionary: [
         textOf(derived, language, 'word'),
@@ -41,7 +42,7 @@ describe.each(Object.entries(files))('%s', (path, cases) => {
       ],
       card: [headword, reading, ...more, meaning].filter(Boolean),
       detail: [
-        recordText(word, language, 'word'),
+        recordText(opened, language, 'word'),
         ...sections.flatMap(({ text, entries }) => [
           text,
           ...entries.map(({ lines }) => lines.join(' / ')),

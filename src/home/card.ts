@@ -1,6 +1,6 @@
 import { readsChinese } from '@/i18n/translation';
-import type { StudyLanguage } from '@/languages';
-import { first, type Names, type Row } from '@/text/record';
+import type { StudyLanguage, WordRecord } from '@/languages';
+import { first, type Names } from '@/text/record';
 import { partOfSpeech } from '@/vocabulary/partOfSpeech';
 import { tellOf } from '@/vocabulary/meanings';
 
@@ -17,9 +17,6 @@ export interface Card {
 }
 
 const CHINESE_CHARACTERS = /^[\p{Script=Han}\p{P}\s]*$/u;
-const WORD: Names = ['word'];
-const READING: readonly Names[] = [['pinyin', 'phonetic']];
-const MEANING: Names = ['meaning', 'definition'];
 const MEANING_LENGTH = 25;
 /** Letters take less room than Chinese characters. */
 const LETTERS = 80;
@@ -31,20 +28,22 @@ export function truncate(text: string, length: number): string {
 }
 
 /** What a flash card shows of a word to somebody who reads `interfaceLanguage`. */
-export function cardOf(record: Row, language: StudyLanguage, interfaceLanguage: string): Card {
+export function cardOf(word: WordRecord, language: StudyLanguage, interfaceLanguage: string): Card {
   const { card = {} } = language;
-  const { word = WORD, reading = READING, more = [], badge = [], meaning = MEANING } = card;
-  const told = tellOf(record, language, first(record, meaning), interfaceLanguage);
+  /** Columns of the word's row; else its own fields. */
+  const textOf = (names: Names) => first(word.fullData, names) || first(word, names);
+  const headword = card.word ? textOf(card.word) : word.word;
+  const unlikeIt = (texts: readonly string[]) => texts.filter((text) => text && text !== headword);
+  const readings = card.reading ? card.reading.map(textOf) : [word.pinyin];
+  const meaning = card.meaning ? textOf(card.meaning) : word.meaning;
+  const told = tellOf(word, language, meaning, interfaceLanguage);
   const length = readsChinese(told.language) ? (card.meaningLength ?? MEANING_LENGTH) : LETTERS;
   const isWhole = card.translated || card.vertical;
-  const headword = first(record, word);
-  const texts = (lines: readonly Names[]) =>
-    lines.map((names) => first(record, names)).filter((text) => text && text !== headword);
   return {
     word: headword,
-    reading: texts(reading || []).join(' / '),
-    more: texts(more),
-    badge: partOfSpeech(first(record, badge)),
+    reading: card.reading === false ? '' : unlikeIt(readings).join(' / '),
+    more: unlikeIt((card.more ?? []).map(textOf)),
+    badge: partOfSpeech(textOf(card.badge ?? [])),
     isColumn: Boolean(card.vertical) && CHINESE_CHARACTERS.test(told.text),
     meaning: isWhole ? told.text : truncate(told.text, length),
   };

@@ -25,7 +25,7 @@ export const chaoxianyu: StudyLanguage = {
   card: {
     reading: false,
     more: [['chinese_title']],
-    meaning: ['fullData.meaning', 'meaning'],
+    meaning: ['meaning'],
     meaningLength: 30,
   },
   routes: {

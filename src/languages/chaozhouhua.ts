@@ -10,7 +10,7 @@ export const chaozhouhua: StudyLanguage = {
     meaning: ['meaning', 'definition', '普通话', 'mandarin'],
     wordClass: ['part_of_speech', '词条标签', 'pos'],
   },
-  card: { reading: [['fullData.phonetic', 'pinyin']] },
+  card: { reading: [['phonetic', 'pinyin']] },
   font: 'HanziDaQuan',
   dialectReadings: true,
   kangxi: true,

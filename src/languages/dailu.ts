@@ -15,7 +15,7 @@ export const dailu: StudyLanguage = {
     chinese: CHINESE,
     inEnglish: ['definition'],
   },
-  card: { word: ['fullData.word', 'word'] },
+  card: { word: ['word'] },
   font: 'Tailue',
   keyboard: true,
   routes: { characters: '/pages/character/dailu' },

@@ -15,7 +15,7 @@ export const hannom: StudyLanguage = {
   source: '汉喃字越南语学习/汉喃词条大全/hannom.csv',
   course: '汉喃字越南语学习/题库和关卡/vietnamese_data.json',
   fields: {
-    word: ['汉喃字', 'character', 'word', 'fullData.character', '词头'],
+    word: ['汉喃字', 'character', 'word', '词头'],
     reading: ['越南语', 'pinyin', 'phonetic'],
     meaning: ['释义', 'meaning', 'definition'],
     chinese: ['汉字', 'chinese', 'hanzi'],
@@ -25,9 +25,9 @@ export const hannom: StudyLanguage = {
     related: ['related', '相关词汇'],
   },
   card: {
-    word: ['wordRaw', 'fullData.word', 'word'],
-    reading: [['fullData.pinyin', 'pinyin']],
-    meaning: ['fullData.meaning', 'meaning'],
+    word: ['wordRaw', 'word'],
+    reading: [['pinyin']],
+    meaning: ['meaning'],
   },
   spelling: inOneSpelling,
   font: 'Hannom',

@@ -12,7 +12,7 @@ export const jiaguwen: StudyLanguage = {
     meaning: ['mandarin', 'meaning', 'definition'],
     mandarin: ['mandarin', 'meaning', 'definition'],
   },
-  card: { word: ['fullData.word', 'word'] },
+  card: { word: ['word'] },
   font: 'Jiaguwen',
   keyboard: true,
   dialectReadings: true,

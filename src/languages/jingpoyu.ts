@@ -7,9 +7,9 @@ export const jingpoyu: StudyLanguage = {
   source: '景颇族景颇语/词汇/jingpoyu.json',
   fields: { word: ['词头', 'word', 'character'], meaning: ['释义', 'meaning', 'definition'] },
   card: {
-    word: ['fullData.word', 'word'],
+    word: ['word'],
     reading: false,
-    meaning: ['fullData.meaning', 'fullData.definition', 'meaning'],
+    meaning: ['meaning', 'definition'],
   },
   dictionary: {
     search: rankedBy(anywhere, 'word', 'meaning'),

@@ -37,7 +37,7 @@ export const mongolian: StudyLanguage = {
   derive: (row) => ({ ...soundsOf(row), senses: sensesOf(row) }),
   card: {
     badge: ['wordClass'],
-    meaning: ['translation', 'fullData.meaning', 'meaning'],
+    meaning: ['translation', 'meaning'],
     vertical: true,
   },
   font: 'Mengguwen',

@@ -11,7 +11,7 @@ export const ningbohua: StudyLanguage = {
     reading: ['pinyin', 'pronunciation', '拼音', 'phonetic'],
     meaning: ['meaning', 'definition', '釋義', '释义'],
   },
-  card: { reading: [['pronunciation', 'fullData.phonetic', 'pinyin']] },
+  card: { reading: [['pronunciation', 'phonetic', 'pinyin']] },
   font: 'HanziDaQuan',
   emblem: 'wuyu',
   dialectReadings: true,

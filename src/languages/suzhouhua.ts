@@ -13,7 +13,7 @@ export const suzhouhua: StudyLanguage = {
     reading: ['pinyin', '音节', 'phonetic'],
     meaning: ['meaning', 'definition', '释义文本', '释义'],
   },
-  card: { reading: [['fullData.phonetic', 'pinyin']] },
+  card: { reading: [['phonetic', 'pinyin']] },
   font: 'HanziDaQuan',
   emblem: 'wuyu',
   dialectReadings: true,

@@ -12,7 +12,7 @@ export const weiwueryu: StudyLanguage = {
     reading: ['latin', 'pinyin'],
     meaning: ['chinese', 'meaning'],
   },
-  card: { word: ['fullData.word', 'word'], meaningLength: 30 },
+  card: { word: ['word'], meaningLength: 30 },
   font: 'Naskh',
   direction: 'rtl',
   emblem: 'weiwuer',

@@ -1,4 +1,4 @@
-import { first, firstValue, type Names, type Row } from '@/text/record';
+import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
 import type { StudyLanguage } from './types';
 
 /** A word as cards, lists and word screens know it, whatever its vocabulary calls the columns. */
@@ -44,10 +44,27 @@ export const ownColumns = (field: string): Names => COLUMNS[field] ?? [field];
 export const columnsOf = ({ fields }: StudyLanguage, field: string): Names =>
   fields?.[field] ?? ownColumns(field);
 
+/**
+ * A row with all that its language works out. Hand-overs, and some files, wrap it in a record whose
+ * own fields say what no column of the row does.
+ */
+export function rowOf(language: StudyLanguage, record: Row): Row {
+  if (!isRecord(record.fullData)) {
+    return language.derive ? { ...record, ...language.derive(record) } : record;
+  }
+  const word = toWord(language, record.fullData);
+  const isTold = (name: string) =>
+    word[name] ||
+    Object.entries(language.fields ?? {}).some(
+      ([field, names]) => names.includes(name) && word[field],
+    );
+  const further = Object.entries(record).filter(([name]) => !isTold(name));
+  return rowOf(language, { ...word.fullData, ...Object.fromEntries(further) });
+}
+
 /** Makes a word from a row of its language's vocabulary. Some files wrap a row in a list. */
 export function toWord(language: StudyLanguage, source: Row | readonly Row[]): WordRecord {
-  const row: Row = (Array.isArray(source) ? source[0] : source) ?? {};
-  const fullData = language.derive ? { ...row, ...language.derive(row) } : row;
+  const fullData = rowOf(language, (Array.isArray(source) ? source[0] : source) ?? {});
   const text = (field: string) => first(fullData, columnsOf(language, field));
   const phonetic = text('reading');
   return {

@@ -4,11 +4,12 @@ import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
+const WORD = ['word', 'Hmub'];
 const FOLDER = encodeURIComponent('苗语-苗族/西部苗语/mp3');
 
 /** A syllable's file may be written small or large, with the marks of the word or without. */
 function syllables(row: Row) {
-  return first(row, ['word'])
+  return first(row, WORD)
     .split(/\s+/)
     .filter(Boolean)
     .map((syllable) => {
@@ -22,7 +23,7 @@ function syllables(row: Row) {
 export const xibumiaoyu: StudyLanguage = {
   code: 'xibumiaoyu',
   source: '苗语-苗族/西部苗语/词汇/xibumiaoyu.csv',
-  fields: { word: ['word', 'Hmub'], meaning: ['meaning', 'Chinese', 'definition'] },
+  fields: { word: WORD, meaning: ['meaning', 'Chinese', 'definition'] },
   card: { reading: false, meaning: ['definition', 'meaning'], meaningLength: 20 },
   emblem: 'miaoyu',
   plainTab: true,

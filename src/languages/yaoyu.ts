@@ -3,13 +3,15 @@ import { first } from '@/text/record';
 import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
 
+const WORD = ['word', '瑶文'];
+
 export const yaoyu: StudyLanguage = {
   code: 'yaoyu',
   source: '瑶语-瑶族/瑶语词汇/yaoyu.csv',
   byLine: true,
   maxWords: 500,
   fields: {
-    word: ['word', '瑶文'],
+    word: WORD,
     meaning: ['chinese', '中文', 'meaning'],
     inEnglish: ['english', '英文'],
   },
@@ -26,7 +28,7 @@ export const yaoyu: StudyLanguage = {
   },
   voice: {
     clips: (row) => {
-      const name = first(row, ['word']).trim().toLowerCase().replace(/\s+/g, '_');
+      const name = first(row, WORD).trim().toLowerCase().replace(/\s+/g, '_');
       return yaoAudioBaseUrl && name ? [[`${yaoAudioBaseUrl}/static/sounds/${name}.mp3`]] : [];
     },
   },

@@ -34,7 +34,7 @@ export const yiyu: StudyLanguage = {
     related_words: unpacked(row.related_words),
   }),
   card: {
-    word: ['fullData.word', 'word'],
+    word: ['word'],
     meaning: ['definition_zh', 'mandarin', '汉语释义', '释义', 'definition', 'meaning'],
     meaningLength: 30,
   },

@@ -45,9 +45,8 @@ export type WordDetailRecord = WordRecord & { language: string };
 
 /** Opens a word on the word screen of its language. */
 export const wordDetailRouter = {
-  /** Made anew from the word's own row, since a card or a list carries only what it shows. */
   buildData: (item: Row, code: string): WordDetailRecord => ({
-    ...toWord(getLanguage(code), (item.fullData as Row | undefined) ?? item),
+    ...toWord(getLanguage(code), item),
     language: code,
   }),
 

@@ -1,21 +1,17 @@
 import type { StudyLanguage } from '@/languages';
-import { textOf } from '@/languages/word';
+import { rowOf, textOf } from '@/languages/word';
 import { inPieces } from '@/text/inPieces';
 import { isRecord, type Row } from '@/text/record';
 import { loadDictData, whyNoWords, type DictOptions } from '@/vocabulary/load';
 
-/**
- * The words of a language's cards, then those that only its dictionary has. For a word that is only
- * named, the file that tells most of it comes first.
- */
-function vocabulariesOf(
-  { code, dictionary = {}, detail = {} }: StudyLanguage,
-  isNamed = true,
-): DictOptions[] {
+/** The file that tells most of a language's words, where there is one. */
+const detailsOf = ({ code, detail = {} }: StudyLanguage): DictOptions[] =>
+  detail.source ? [{ source: detail.source, cacheKey: `${code}_detail`, maxAge: 0 }] : [];
+
+/** The words of a language's cards, then those that only its dictionary has. */
+function vocabulariesOf({ code, dictionary = {} }: StudyLanguage): DictOptions[] {
   const { source, copyKey: cacheKey = `${code}_dict`, parts = [] } = dictionary;
-  const details = { source: detail.source, cacheKey: `${code}_detail`, maxAge: 0 };
   return [
-    ...(isNamed && detail.source ? [details] : []),
     ...(source ? [{}] : []),
     // Without a file of its own the dictionary has the cards' words.
     { source, cacheKey },
@@ -23,39 +19,72 @@ function vocabulariesOf(
   ];
 }
 
-/** Whether a record was made from a row. */
-export const isFrom = ({ fullData }: Row, row: Row): boolean =>
-  isRecord(fullData) &&
-  Object.entries(row).every(([name, cell]) => isRecord(cell) || fullData[name] === cell);
+/** Where a word is looked up that is only named. */
+const sourcesOf = (language: StudyLanguage) => [
+  ...detailsOf(language),
+  ...vocabulariesOf(language),
+];
+
+/** Whether a record has all that a row says. */
+const isFrom = (record: Row, row: Row): boolean =>
+  Object.entries(row).every(([name, cell]) => isRecord(cell) || record[name] === cell);
 
 /** Why a word that is only named can't be shown. */
 export const whyNotFound = (language: StudyLanguage): string =>
   whyNoWords(
     language.code,
-    vocabulariesOf(language).map(({ source }) => source),
+    sourcesOf(language).map(({ source }) => source),
   );
 
+/** The rows of a word in one vocabulary; undefined when its words didn't come. */
+async function rowsIn(
+  options: DictOptions,
+  language: StudyLanguage,
+  word: string,
+): Promise<Row[] | undefined> {
+  const rows = await loadDictData(language.code, options);
+  const found: Row[] = [];
+  await inPieces(rows, (piece) => {
+    const complete = piece.map((row) => rowOf(language, row));
+    found.push(...complete.filter((row) => textOf(row, language, 'word') === word));
+  });
+  return rows.length > 0 ? found : undefined;
+}
+
 /**
- * All rows of a word in the first vocabulary that has it, or that the word's `record` comes from. None
- * when there is no such vocabulary, undefined when its words didn't come.
+ * All rows of a word that is only named, in the first vocabulary that has it. None when there is no
+ * such vocabulary, undefined when its words didn't come.
  */
 export async function findWord(
   language: StudyLanguage,
   word: string,
-  record?: Row,
 ): Promise<readonly Row[] | undefined> {
-  const { code, derive = (row: Row) => row } = language;
   let isComplete = true;
-  for (const options of vocabulariesOf(language, !record)) {
-    const rows = await loadDictData(code, options);
-    const found: Row[] = [];
-    await inPieces(rows, (piece) => {
-      found.push(
-        ...piece.filter((row) => textOf({ ...row, ...derive(row) }, language, 'word') === word),
-      );
-    });
-    if (record ? found.some((row) => isFrom(record, row)) : found.length > 0) return found;
-    isComplete &&= rows.length > 0;
+  for (const options of sourcesOf(language)) {
+    const found = await rowsIn(options, language, word);
+    if (found && found.length > 0) return found;
+    isComplete &&= !!found;
   }
   return isComplete ? [] : undefined;
+}
+
+/** What else is known of a word: its further rows in the vocabulary that `record` is from, then its details. */
+export async function findMore(
+  language: StudyLanguage,
+  word: string,
+  record: Row,
+): Promise<readonly Row[]> {
+  const details = Promise.all(
+    detailsOf(language).map((options) => rowsIn(options, language, word)),
+  );
+  const more: Row[] = [];
+  for (const options of vocabulariesOf(language)) {
+    const rows = (await rowsIn(options, language, word)) ?? [];
+    if (!rows.some((row) => isFrom(record, row))) continue;
+    more.push(...rows);
+    break;
+  }
+  return [...more, ...(await details).flatMap((rows) => rows ?? [])].filter(
+    (row) => !isFrom(record, row),
+  );
 }

@@ -1,14 +1,16 @@
 import { describe, expect, it } from 'vitest';
 import { getLanguage } from '@/languages';
+import { rowOf } from '@/languages/word';
 import { senseLines } from '@/text/senses';
 import { joinedSections, recordText, shownSections, signsOf } from './sections';
 
 /** What a screen shows, as "label: text", with the lines of a list parted by "/". */
 function shown(code: string, record: Record<string, unknown>, reader = 'zh-CN') {
   const language = getLanguage(code);
+  const row = rowOf(language, record);
   return [
-    recordText(record, language, 'word'),
-    ...shownSections(record, language, reader).map(
+    recordText(row, language, 'word'),
+    ...shownSections(row, language, reader).map(
       ({ label, text, entries }) =>
         `${label}: ${text}${entries.map(({ lines }) => lines.join('/')).join(' ')}`,
     ),

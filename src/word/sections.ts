@@ -7,23 +7,16 @@ import { senseLines } from '@/text/senses';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
 import { CHINESE, tell, tellOf, type Told } from '@/vocabulary/meanings';
 
-/** Names in a record; the row that it was made from knows more, and comes first. */
-const rowFirst = (names: Names): Names => [...names.map((name) => `fullData.${name}`), ...names];
+/** The columns that a word's screen reads a field from, what its language names for it first. */
+const shownColumns = (language: StudyLanguage, field: string): Names => [
+  ...(language.detail?.fields?.[field] ?? []),
+  ...columnsOf(language, field),
+  ...ownColumns(field),
+];
 
-/** A record has a field by its own name; by all others it is looked for in the record's row. */
-function shownColumns({ fullData }: Row, language: StudyLanguage, field: string): Names {
-  const names = [...(language.detail?.fields?.[field] ?? []), ...columnsOf(language, field)];
-  if (!isRecord(fullData)) return names;
-  return [...names.map((name) => `fullData.${name}`), ...ownColumns(field)];
-}
-
-/** The text of a field in a record that was handed over. */
-export const recordText = (record: Row, language: StudyLanguage, field: string): string =>
-  first(record, shownColumns(record, language, field));
-
-/** The record with all that its row knows. */
-export const rowOf = (record: Row): Row =>
-  isRecord(record.fullData) ? { ...record, ...record.fullData } : record;
+/** The text of a field on the word's screen. */
+export const recordText = (row: Row, language: StudyLanguage, field: string): string =>
+  first(row, shownColumns(language, field));
 
 const NUMBERS = Array.from({ length: 10 }, (_, index) => String(index + 1));
 
@@ -35,14 +28,14 @@ interface Entry {
 const recorded = (clips: Clips = []): Sound | undefined =>
   clips.length > 0 ? { clips } : undefined;
 
-function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
+function entriesOf(row: Row, language: StudyLanguage, field: string, list: DetailList): Entry[] {
   if ('columns' in list) {
     const { columns, spoken = -1, told } = list;
     const numbers = columns.some((column) => column.includes('#')) ? NUMBERS : [''];
     return (
       numbers
         .map((number) =>
-          columns.map((column) => first(record, rowFirst([column.replace('#', number)]))),
+          columns.map((column) => first(row, columnsOf(language, column.replace('#', number)))),
         )
         // What it means alone is no entry.
         .filter((lines) => lines.some((line, place) => line && place !== told))
@@ -52,6 +45,7 @@ function entriesOf(value: unknown, list: DetailList, record: Row): Entry[] {
         }))
     );
   }
+  const value = firstValue(row, shownColumns(language, field));
   const entries = typeof value === 'string' ? value.split(list.cutAt) : value;
   if (!Array.isArray(entries)) return [];
   return entries.map((entry: unknown) =>
@@ -130,16 +124,12 @@ const withoutRepeats = (sections: readonly ShownSection[], word = ''): ShownSect
   });
 
 /** The sections that a word's screen shows to a reader of `reader`. */
-export function shownSections(
-  record: Row,
-  language: StudyLanguage,
-  reader: string,
-): ShownSection[] {
+export function shownSections(row: Row, language: StudyLanguage, reader: string): ShownSection[] {
   const chinese = readsChinese(reader);
 
   /** What a Chinese text means to the reader; undefined where he gets it as it stands. */
   function toldText(text: string): Told | undefined {
-    const told = tellOf(rowOf(record), language, text, reader);
+    const told = tellOf(row, language, text, reader);
     return told.text && told.language !== CHINESE ? told : undefined;
   }
 
@@ -153,15 +143,15 @@ export function shownSections(
   }
 
   function translation(): ShownSection[] {
-    const source = recordText(record, language, 'meaning');
+    const source = recordText(row, language, 'meaning');
     const told = chinese ? undefined : toldText(source);
     if (!told) return [];
     const label = meaningLabel(told.language);
     return [{ label, field: 'translation', text: told.text, source, entries: [] }];
   }
 
-  function listed(value: unknown, list: DetailList, field: string): Entry[] {
-    const entries = entriesOf(value, list, record);
+  function listed(list: DetailList, field: string): Entry[] {
+    const entries = entriesOf(row, language, field, list);
     // What a row says in English it says of all its senses together.
     const told = (text: string) =>
       entries.length > 1 ? tell(text, {}, reader).text : toldText(text)?.text;
@@ -183,22 +173,21 @@ export function shownSections(
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];
     if (list) {
-      const value = firstValue(record, shownColumns(record, language, field));
-      const entries = listed(value, list, field);
+      const entries = listed(list, field);
       return entries.length > 0 ? { label, field, text: '', entries } : [];
     }
-    const text = recordText(record, language, field);
+    const text = recordText(row, language, field);
     if (!text && !section.always) return [];
     const shown = {
       label,
       field,
       text: section.write?.(text) ?? (section.senses ? senseLines(text) : text),
       entries: [],
-      sound: recorded(section.clips?.(rowOf(record))),
+      sound: recorded(section.clips?.(row)),
     };
     return toldSection(shown, text);
   });
-  return withoutRepeats(sections, recordText(record, language, 'word'));
+  return withoutRepeats(sections, recordText(row, language, 'word'));
 }
 
 /** What a sense brings along as its number; it gets a new one. */
