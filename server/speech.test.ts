@@ -46,7 +46,7 @@ it('keeps what was spoken once', async () => {
 it.each([
   ['zangyuTTS', 'བོད', 404, 'noVoice'],
   ['yueyuTTS', '坏', 503, 'speechFailed'],
-  ['yueyuTTS', '', 400, 'badInput'],
+  ['yueyuTTS', ' \n', 400, 'badInput'],
   ['yueyuTTS', '好'.repeat(201), 400, 'badInput'],
 ])('%s of "%s" is refused', async (name, text, code, reason) => {
   expect(await new TestDevice(server).call(name, { text })).toMatchObject({ code, reason });

@@ -20,6 +20,15 @@ export const koreanAudioBaseUrl = settings.VITE_KOREAN_AUDIO_BASE_URL ?? '';
 export const mongolianAudioBaseUrl = settings.VITE_MONGOLIAN_AUDIO_BASE_URL ?? '';
 export const yaoAudioBaseUrl = settings.VITE_YAO_AUDIO_BASE_URL ?? '';
 
+/** All that a build names. */
+export const audioArchives = [
+  ryukyuAudioBaseUrl.replace(/\/$/, ''),
+  hakkaAudioBaseUrl,
+  koreanAudioBaseUrl,
+  mongolianAudioBaseUrl,
+  yaoAudioBaseUrl,
+].filter(Boolean);
+
 export interface Operator {
   company: string;
   mailbox: string;

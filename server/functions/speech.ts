@@ -64,7 +64,7 @@ export const addressOf = async (call: Call, language: string, text: string): Pro
 const speaks = (language: string) =>
   action({
     who: 'everyone',
-    input: { text: Type.String({ minLength: 1, maxLength: LONGEST_SPOKEN }) },
+    input: { text: Type.String({ pattern: '\\S', maxLength: LONGEST_SPOKEN }) },
     run: async ({ text }, call) => done({ audioUrl: await addressOf(call, language, text) }),
   });
 

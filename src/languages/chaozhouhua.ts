@@ -21,8 +21,13 @@ export const chaozhouhua: StudyLanguage = {
     handOver: 'chaozhouhuaWordDetail',
   },
   detail: {
-    fields: { reading: ['潮州拼音', 'phonetic'], meaning: ['普通话', 'mandarin'] },
+    fields: {
+      dialect: ['潮语'],
+      reading: ['潮州拼音', 'phonetic'],
+      meaning: ['普通话', 'mandarin'],
+    },
     sections: [
+      { label: 'teochew', field: 'dialect' },
       { label: 'teochewPinyin', field: 'reading', always: true },
       { label: 'mandarin', field: 'meaning', always: true },
     ],

@@ -1,13 +1,16 @@
 import type { Names, Row } from '@/text/record';
 import type { Clips } from './voice';
 
+/** The names that an entry may have a line under, or a field that stands behind a label. */
+export type EntryLine = Names | { field: string; label: string };
+
 /** How the entries of a list are found; each shows its lines one under another. */
 export type DetailList =
   | {
       /** Parts the entries where the field is one text. */
       cutAt: string;
-      /** For each line the names that an entry may have it under; without them it is a text. */
-      lines?: readonly Names[];
+      /** The lines of an entry that is no text. */
+      lines?: readonly EntryLine[];
       /** An entry's own recording. */
       clips?: (entry: Row) => Clips;
     }
@@ -27,7 +30,7 @@ export interface DetailSection {
   list?: DetailList;
   /** Keeps its place when it has no text. */
   always?: true;
-  /** Each numbered sense begins a line. */
+  /** Each numbered sense begins a line, also in an entry. */
   senses?: true;
   /** The recording of its text. */
   clips?: (row: Row) => Clips;
@@ -46,6 +49,8 @@ export interface DetailSettings {
   source?: string;
   /** Columns that the word screen takes a field from first, before those that the dictionary has. */
   fields?: Readonly<Record<string, Names>>;
+  /** Text key of what the screen's title says before the headword. */
+  title?: string;
   /** Stands small under the headword. */
   badge?: string;
   /** The field with the syllables of the headword: each stands with its sign. */

@@ -1,5 +1,23 @@
-import { unpacked } from '@/text/record';
+import { first, isRecord, unpacked, type Row } from '@/text/record';
 import type { StudyLanguage } from './types';
+
+/** A sentence and its translations, each on a line of its own. */
+const exampleText = (example: unknown): string =>
+  isRecord(example)
+    ? ['dulong', 'english', 'chinese']
+        .map((name) => first(example, [name]))
+        .filter(Boolean)
+        .join('\n')
+    : String(example);
+
+/** A definition with its examples as one text. */
+function withSentences(definition: unknown): unknown {
+  if (!isRecord(definition) || !Array.isArray(definition.examples)) return definition;
+  return {
+    ...definition,
+    sentences: definition.examples.map(exampleText).join('\n'),
+  } satisfies Row;
+}
 
 export const dulong: StudyLanguage = {
   code: 'dulong',
@@ -19,7 +37,7 @@ export const dulong: StudyLanguage = {
   },
   derive: (row) => {
     const definitions = unpacked(row.definitions);
-    return { definitions: Array.isArray(definitions) ? definitions : [] };
+    return { definitions: Array.isArray(definitions) ? definitions.map(withSentences) : [] };
   },
   card: { meaningLength: 30 },
   dictionary: {
@@ -45,9 +63,9 @@ export const dulong: StudyLanguage = {
             ['chinese'],
             ['english'],
             ['pos_chinese', 'pos_english'],
-            ['examples.dulong', 'examples.chinese', 'examples'],
+            ['sentences', 'examples'],
             ['notes'],
-            ['number'],
+            { field: 'number', label: 'glyphCodeLabel' },
           ],
         },
       },

@@ -96,12 +96,13 @@ export const liuqiuyu: StudyLanguage = {
     handOver: 'liuqiuyuWordDetail',
   },
   detail: {
-    fields: { writing: ['写法', '罗马字'], meaning: ['汉语释义', '含义'] },
+    fields: { writing: ['写法', '罗马字'], meaning: ['汉语释义', '含义'], about: ['含义'] },
     badge: 'annotation',
     sections: [
       { label: 'writtenForm', field: 'writing' },
       { label: 'dialectType', field: 'dialect' },
       { label: 'definition', field: 'meaning', senses: true },
+      { label: 'meaning', field: 'about', senses: true },
       { label: 'examples', field: '常用例' },
     ],
   },

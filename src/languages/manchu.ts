@@ -29,7 +29,7 @@ export const manchu: StudyLanguage = {
   course: '满文_满族语言/关卡题库/manchu_data.json',
   fields: {
     ...EXPLANATIONS,
-    meaning: ['senses', ...EXPLANATIONS.meaning],
+    meaning: ['senses', 'meanings', ...EXPLANATIONS.meaning],
     word: ['manchu', 'word', 'manchu_word', '满语', '单词', '满文'],
     manchu: ['manchu', 'manchu_word', '满文', '满语'],
     reading: ['transcription', 'phonetic', '音标'],
@@ -63,7 +63,7 @@ export const manchu: StudyLanguage = {
       { label: 'transcription', field: 'transcription' },
       { label: 'ipa', field: 'ipa' },
       { label: 'cyrillic', field: 'cyrillic' },
-      { label: 'definition', field: 'meaning', list: { cutAt: '；' } },
+      { label: 'definition', field: 'meaning', list: { cutAt: '|' }, senses: true },
       { label: 'englishDefinition', field: 'inEnglish', senses: true },
       {
         label: 'examples',

@@ -14,10 +14,12 @@ function recording(row: Row) {
   return [[clip('p06', name), clip('p01', name.replaceAll('/', '-'))]];
 }
 
+const MEANING = [...EXPLANATIONS.meaning, 'mandarin'];
+
 /** A meaning and those that stand in numbered columns beside it. */
 function sensesOf(row: Row): string[] {
   const further = numbered(row, '释义');
-  const meaning = first(row, ['translation', ...EXPLANATIONS.meaning]);
+  const meaning = first(row, ['translation', ...MEANING]);
   return further.length > 0 ? [meaning, ...further].filter(Boolean) : [];
 }
 
@@ -27,7 +29,7 @@ export const mongolian: StudyLanguage = {
   course: '蒙古文-蒙古语/关卡和题库/data.json',
   fields: {
     ...EXPLANATIONS,
-    meaning: ['senses', ...EXPLANATIONS.meaning],
+    meaning: ['senses', ...MEANING],
     word: ['word', 'mongol_word', '蒙古语', '单词', '蒙古文', '蒙文'],
     mongolian: ['mongolian', 'mongol_word', '蒙文', '蒙古文'],
     reading: ['transcription', 'phonetic', '音标'],
@@ -78,7 +80,7 @@ export const mongolian: StudyLanguage = {
       { label: 'transcription', field: 'transcription' },
       { label: 'ipa', field: 'ipa' },
       { label: 'cyrillic', field: 'cyrillic' },
-      { label: 'definition', field: 'meaning', senses: true },
+      { label: 'definition', field: 'meaning', list: { cutAt: '|' }, senses: true },
       { label: 'englishDefinition', field: 'inEnglish', senses: true },
       {
         label: 'examples',

@@ -1,5 +1,6 @@
 import { $t } from '@/i18n';
 import type { StudyLanguage } from '@/languages';
+import { yueyu } from '@/languages/yueyu';
 import { first, type Row } from '@/text/record';
 
 /** A character's radical with its further strokes, all its strokes, and its page in the dictionary. */
@@ -12,17 +13,22 @@ function detailsFor(info: string): string {
     : info;
 }
 
-/** An entry of the Kangxi dictionary looks the same in whatever language it was found. */
+/**
+ * An entry of the Kangxi dictionary looks the same in whatever language it was found, and sounds in
+ * Cantonese.
+ */
 export const kangxi: StudyLanguage = {
   code: 'kangxi',
   fields: { word: ['Orig', 'word'], meaning: ['Trans'] },
   font: 'Kangxi',
   detail: {
+    title: 'kangxiDictionary',
     sections: [
       { label: 'definition', field: 'meaning', senses: true },
       { label: 'detailedInfo', field: 'Info', write: detailsFor },
     ],
   },
+  voice: { speech: yueyu.voice?.speech },
 };
 
 export const isKangxiRecord = (record: Row): boolean =>

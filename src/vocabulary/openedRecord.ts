@@ -40,5 +40,10 @@ export function openedRecord(query: Readonly<Record<string, string>>): Row {
     return stored;
   }
   const sent = { ...parse(data), ...toldFields(query) };
-  return { ...sent, word: sent.word || decodeText(word), fullData: sent.fullData ?? sent };
+  return {
+    ...sent,
+    word: sent.word || decodeText(word),
+    fullData: sent.fullData ?? sent,
+    isFromLink: true,
+  };
 }

@@ -4,12 +4,13 @@ import { explainsInChinese } from '@/languages/word';
 import type { Row } from '@/text/record';
 import { sensesOf } from '@/text/senses';
 import { CHINESE, tellOf } from '@/vocabulary/meanings';
+import { recordingsOf } from './recordings';
 import { recordText } from './sections';
 
 /** How the word itself sounds; undefined where it can't. */
 export function soundOfWord(row: Row, language: StudyLanguage): Step | undefined {
   const { clips, speech, says = 'word' } = language.voice ?? {};
-  const recording = clips?.(row) ?? [];
+  const recording = recordingsOf(clips?.(row) ?? [], row);
   if (recording.length > 0) return { mark: 'word', clips: recording };
   const say = speech ? recordText(row, language, says) : '';
   return say ? { mark: 'word', say } : undefined;

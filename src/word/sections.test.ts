@@ -1,7 +1,9 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { getLanguage } from '@/languages';
 import { rowOf } from '@/languages/word';
 import { senseLines } from '@/text/senses';
+import { openedRecord } from '@/vocabulary/openedRecord';
+import { soundOfWord } from './reading';
 import { joinedSections, recordText, shownSections, signsOf } from './sections';
 
 /** What a screen shows, as "label: text", with the lines of a list parted by "/". */
@@ -89,6 +91,35 @@ describe('a word screen finds its fields', () => {
     ],
     ['mosuoyu', { word: 'x', examples: ['a', 'b'] }, ['x', 'examples: a b']],
     ['naxi', { word: 'x', fullData: { pronunciation: 'y' } }, ['x', 'pronunciation: y']],
+    [
+      'manchu',
+      { word: 'x', 'Definition 1': '①走②跑', 'Definition 2': '去' },
+      ['x', 'definition: ①走\n②跑 去'],
+    ],
+    ['manchu', { word: 'x', meaning: '水', meanings: ['水', '河'] }, ['x', 'definition: 水 河']],
+    [
+      'manchu',
+      { word: 'x', meanings: ['水', '河'], fullData: { definition: '雨' } },
+      ['x', 'definition: 雨'],
+    ],
+    [
+      'chaozhouhua',
+      { word: '你', fullData: { dialect: '汝', mandarin: '你' } },
+      ['汝', 'teochewPinyin: ', 'mandarin: 你'],
+    ],
+    [
+      'chaozhouhua',
+      { word: '你', dialect: '汝', mandarin: '你' },
+      ['你', 'teochew: 汝', 'teochewPinyin: ', 'mandarin: 你'],
+    ],
+    [
+      'yiyu',
+      {
+        word: 'ꀆ',
+        fullData: { word: 'ꀆ', fullData: { senses: [{ zhs: '水' }, { zhs: '河' }] } },
+      },
+      ['ꀆ', 'definition: 水 河'],
+    ],
   ])('%s, %o', (code, record, expected) => {
     expect(shown(code, record)).toEqual(expected);
   });
@@ -119,7 +150,7 @@ describe('a word screen finds its fields', () => {
 it('a word with several rows says each meaning, and once what they have in common', () => {
   const joined = (code: string, rows: readonly Record<string, unknown>[], reader = 'zh-CN') => {
     const language = getLanguage(code);
-    const sections = rows.map((row) => shownSections(row, language, reader));
+    const sections = rows.map((row) => shownSections(rowOf(language, row), language, reader));
     return joinedSections(sections, language).map(
       ({ text, entries }) => text || entries.map(({ lines }) => lines.join('/')),
     );
@@ -130,6 +161,14 @@ it('a word with several rows says each meaning, and once what they have in commo
   const yue = (definition_yue: string) => ({ word: '面', pinyin: 'min6', definition_yue });
   expect(joined('yueyu', [yue('脸|表面'), yue('面条')])).toEqual(['min6', ['脸', '表面', '面条']]);
   expect(joined('yueyu', [yue('脸|表面')])).toEqual(['min6', '1. 脸\n2. 表面']);
+  const derung = [
+    { word: 'ti', definition_zh: '水', definition_en: 'water' },
+    { word: 'ti', definitions: [{ chinese: '水', english: 'water' }] },
+  ];
+  expect(joined('dulong', derung)).toEqual(['水', 'water']);
+  const examples = [{ dulong: 'a', chinese: '甲' }];
+  derung.push({ word: 'ti', definitions: [{ chinese: '水', examples }] } as never);
+  expect(joined('dulong', derung)).toEqual(['水', 'water', ['水/water/a\n甲']]);
   const nushu = [
     { word: '𛋔', sign_reading: 'tci44', mandarin: '鸡' },
     { word: '𛋔', phonetic: 'tci44', mandarin: '这' },
@@ -171,6 +210,18 @@ it.each([
   ['ꆈꌠ', 'nuosu', 0],
 ])('the signs of %s stand with the syllables of "%s"', (word, syllables, count) => {
   expect(signsOf(word, syllables)).toHaveLength(count);
+});
+
+it('a link fetches sounds from the store alone', () => {
+  vi.stubGlobal('location', { origin: 'https://app.example' });
+  const clips = (row: Record<string, unknown>) =>
+    soundOfWord(rowOf(getLanguage('wenzhouhua'), row), getLanguage('wenzhouhua'));
+  const record = { word: '渠', word_audio: 'https://elsewhere.example/1.mp3' };
+  expect(clips(record)).toHaveProperty('clips', [[record.word_audio]]);
+  const data = (word: object) => ({ data: encodeURIComponent(JSON.stringify(word)) });
+  expect(clips(openedRecord(data(record)))).toBeUndefined();
+  expect(clips(openedRecord(data({ ...record, isFromLink: 0 })))).toBeUndefined();
+  expect(clips(openedRecord(data({ word: '渠', word_audio: '1.mp3' })))).toBeDefined();
 });
 
 it('an example word is heard as it is read', () => {

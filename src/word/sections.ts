@@ -1,11 +1,18 @@
 import type { StudyLanguage } from '@/languages';
-import { DETAIL_DEFAULTS, type DetailList } from '@/languages/detail';
+import {
+  DETAIL_DEFAULTS,
+  type DetailList,
+  type DetailSection,
+  type EntryLine,
+} from '@/languages/detail';
 import type { Clips, Sound } from '@/languages/voice';
 import { columnsOf, explainsInChinese, ownColumns } from '@/languages/word';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
 import { senseLines } from '@/text/senses';
+import { $t } from '@/i18n';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
 import { CHINESE, tell, tellOf, type Told } from '@/vocabulary/meanings';
+import { recordingsOf } from './recordings';
 
 /** The columns that a word's screen reads a field from, what its language names for it first. */
 const shownColumns = (language: StudyLanguage, field: string): Names => [
@@ -25,8 +32,16 @@ interface Entry {
   sound?: Sound;
 }
 
-const recorded = (clips: Clips = []): Sound | undefined =>
-  clips.length > 0 ? { clips } : undefined;
+function recorded(clips: Clips = [], row: Row): Sound | undefined {
+  const recordings = recordingsOf(clips, row);
+  return recordings.length > 0 ? { clips: recordings } : undefined;
+}
+
+function lineOf(entry: Row, line: EntryLine): string {
+  if (!('label' in line)) return first(entry, line);
+  const text = first(entry, [line.field]);
+  return text && `${$t(line.label)}${text}`;
+}
 
 function entriesOf(row: Row, language: StudyLanguage, field: string, list: DetailList): Entry[] {
   if ('columns' in list) {
@@ -51,8 +66,8 @@ function entriesOf(row: Row, language: StudyLanguage, field: string, list: Detai
   return entries.map((entry: unknown) =>
     isRecord(entry)
       ? {
-          lines: (list.lines ?? []).map((names) => first(entry, names)),
-          sound: recorded(list.clips?.(entry)),
+          lines: (list.lines ?? []).map((line) => lineOf(entry, line)),
+          sound: recorded(list.clips?.(entry), row),
         }
       : { lines: [String(entry).trim()] },
   );
@@ -105,11 +120,26 @@ const FURTHER_READINGS = new Set(['ipa', 'sign_reading']);
 const mainText = ({ text, entries }: ShownSection): string =>
   text || entries.map(({ lines }) => lines[0]).join('\n');
 
+const textsIn = ({ text, source = '', entries }: ShownSection): string[] => [
+  text,
+  source,
+  ...entries.flatMap(({ lines }) => lines),
+];
+
+/** What stands over the sections: the word, and what it is. */
+interface Heading {
+  word?: string;
+  badges?: readonly string[];
+}
+
 /**
  * What a word means is said once, in whatever fields it stands, and so is how it sounds. The Chinese
- * that a repeated meaning was told from stays.
+ * that a repeated meaning was told from stays, and so do entries that say more.
  */
-const withoutRepeats = (sections: readonly ShownSection[], word = ''): ShownSection[] =>
+const withoutRepeats = (
+  sections: readonly ShownSection[],
+  { word, badges = [] }: Heading,
+): ShownSection[] =>
   sections.flatMap((section, place) => {
     const { field } = section;
     const text = mainText(section);
@@ -118,9 +148,12 @@ const withoutRepeats = (sections: readonly ShownSection[], word = ''): ShownSect
       ? before.some((one) => isMeaning(one.field))
       : text === word || (FURTHER_READINGS.has(field) && before.length > 0);
     if (!text || !isRepeated) return section;
-    const { source } = section;
-    const isNews = source && !sections.slice(0, place).some((one) => one.source === source);
-    return isNews ? { ...section, label: 'chineseLabel', text: source, source: '' } : [];
+    const { source, entries } = section;
+    const said = new Set([...badges, ...sections.slice(0, place).flatMap(textsIn)]);
+    if (entries.some(({ lines }) => lines.slice(1).some((line) => !said.has(line)))) return section;
+    return source && !said.has(source)
+      ? { ...section, label: 'chineseLabel', text: source, source: '' }
+      : [];
   });
 
 /** The sections that a word's screen shows to a reader of `reader`. */
@@ -150,7 +183,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     return [{ label, field: 'translation', text: told.text, source, entries: [] }];
   }
 
-  function listed(list: DetailList, field: string): Entry[] {
+  function listed({ field, senses }: DetailSection, list: DetailList): Entry[] {
     const entries = entriesOf(row, language, field, list);
     // What a row says in English it says of all its senses together.
     const told = (text: string) =>
@@ -162,8 +195,11 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
         const read = lines.map((line, place) =>
           place === toldPlace ? tell(line, {}, reader).text : line,
         );
-        const all = new Set([toldFirst(lines[0]), ...read]);
-        return { lines: [...all].filter(Boolean), sound };
+        const told = toldFirst(lines[0]);
+        // Who reads Chinese needs it in one writing alone.
+        const all = new Set([told, ...(told && chinese ? read.slice(1) : read)]);
+        const texts = [...all].filter(Boolean);
+        return { lines: senses ? texts.map(senseLines) : texts, sound };
       })
       .filter(({ lines }) => lines.length > 0);
   }
@@ -173,7 +209,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];
     if (list) {
-      const entries = listed(list, field);
+      const entries = listed(section, list);
       return entries.length > 0 ? { label, field, text: '', entries } : [];
     }
     const text = recordText(row, language, field);
@@ -183,11 +219,14 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
       field,
       text: section.write?.(text) ?? (section.senses ? senseLines(text) : text),
       entries: [],
-      sound: recorded(section.clips?.(row)),
+      sound: recorded(section.clips?.(row), row),
     };
     return toldSection(shown, text);
   });
-  return withoutRepeats(sections, recordText(row, language, 'word'));
+  return withoutRepeats(sections, {
+    word: recordText(row, language, 'word'),
+    badges: [recordText(row, language, language.detail?.badge ?? '')],
+  });
 }
 
 /** What a sense brings along as its number; it gets a new one. */
@@ -217,6 +256,7 @@ function merged(entries: readonly Entry[]): Entry[] {
 export function joinedSections(
   rows: readonly (readonly ShownSection[])[],
   { detail }: StudyLanguage,
+  badges: readonly string[] = [],
 ): ShownSection[] {
   const joined = (detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
     const field = section === 'translation' ? section : section.field;
@@ -227,5 +267,5 @@ export function joinedSections(
     if (!first || entries.length === 0 || (isOne && first.text)) return first ?? [];
     return { ...first, text: '', source: undefined, sound: undefined, entries };
   });
-  return withoutRepeats(joined);
+  return withoutRepeats(joined, { badges });
 }

@@ -33,7 +33,7 @@ export default [
     {
       dictionary: ['ŋɑŋ⁵⁵', '水'],
       card: ['ŋɑŋ⁵⁵', '水'],
-      detail: ['ŋɑŋ⁵⁵', '水 / water / 名词 / a / 也指河', 'to flow / verb / b / 12'],
+      detail: ['ŋɑŋ⁵⁵', '水 / water / 名词 / a\n甲 / 也指河', 'to flow / verb / b / 编号：12'],
     },
   ),
   {
@@ -53,8 +53,8 @@ export default [
       '1. 水\n2. 河',
       'water',
       'examples',
-      '水 / water / 名词 / a / 也指河',
-      'to flow / verb / b / 12',
+      '水 / water / 名词 / a\n甲 / 也指河',
+      'to flow / verb / b / 编号：12',
     ],
   },
 ] satisfies Case[];

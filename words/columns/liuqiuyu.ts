@@ -37,6 +37,6 @@ export default [
     },
     dictionary: ['みじ', 'writing', 'meaning'],
     card: ['みじ', 'writing', 'meaning'],
-    detail: ['みじ', '写法', '首里', '①水\n②雨水', 'みじ飲むん'],
+    detail: ['みじ', '写法', '首里', '①水\n②雨水', '含义', 'みじ飲むん'],
   },
 ] satisfies Case[];

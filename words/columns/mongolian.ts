@@ -21,6 +21,7 @@ export default [
       'meaning',
       '释义',
       'definition',
+      'mandarin',
       '释义1',
       '释义11',
     ],
@@ -31,6 +32,7 @@ export default [
   {
     row: { 蒙古语: 'ᠤᠰᠤ', 中文释义: '水', 释义1: '河', 释义2: '雨' },
     ...everywhere('ᠤᠰᠤ', '水；河；雨'),
+    detail: ['ᠤᠰᠤ', '水', '河', '雨'],
   },
   {
     row: {

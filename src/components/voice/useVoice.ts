@@ -7,6 +7,7 @@ import { http } from '@/platform/http';
 import { onNetworkChange } from '@/platform/network';
 import { hasVoice, playFile, sayAloud, silence, type Outcome } from '@/platform/sound';
 import { onPageHide, toast } from '@/runtime';
+import { partsOf } from '@/text/parts';
 import { latest } from '@/utils/latest';
 
 /** One of the things that sound after each other; `mark` names what shows it. */
@@ -63,15 +64,12 @@ async function sayIn(language: string, text: string): Promise<Outcome | 'skipped
   return outcome === 'failed' ? 'skipped' : outcome;
 }
 
-async function speak(
-  text: string,
-  { speech }: VoiceSettings,
-  isCurrent: () => boolean,
-): Promise<Outcome | 'silent' | 'skipped'> {
-  if (!speech) return 'failed';
-  const { call, tags } = speech;
-  const here = hasVoice(tags) ? await sayAloud(text, tags) : 'failed';
-  if (here !== 'failed') return here;
+/** Characters that a speech service takes at once. */
+const LONGEST = 200;
+
+type Spoken = Outcome | 'silent' | 'skipped';
+
+async function speakPart(text: string, call: string, isCurrent: () => boolean): Promise<Spoken> {
   const answer = await Promise.race([callFunction(call, { text }), promiseTimeout(PATIENCE)]);
   if (!isCurrent()) return 'stopped';
   if (answer?.ok && typeof answer.audioUrl === 'string') return playFile(answer.audioUrl);
@@ -79,6 +77,22 @@ async function speak(
   const isOffline = !answer || answer.failed;
   void toast(isOffline ? t('networkRequestError') : (answer.message ?? t('audioGenerationFailed')));
   return isOffline || services.get(call) === false ? 'silent' : 'skipped';
+}
+
+async function speak(
+  text: string,
+  { speech }: VoiceSettings,
+  isCurrent: () => boolean,
+): Promise<Spoken> {
+  if (!speech) return 'failed';
+  const { call, tags } = speech;
+  const here = hasVoice(tags) ? await sayAloud(text, tags) : 'failed';
+  if (here !== 'failed') return here;
+  for (const part of partsOf(text, LONGEST).filter((part) => part.trim())) {
+    const outcome = await speakPart(part, call, isCurrent);
+    if (outcome !== 'ended') return outcome;
+  }
+  return 'ended';
 }
 
 /** A part that can't be found or played is passed over. */
