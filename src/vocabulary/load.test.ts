@@ -38,6 +38,13 @@ test.each([
   expect(Object.values(second ?? {})).toContain('二');
 });
 
+test('takes the columns of a word out of a record of its own', async () => {
+  answer(200, '[{"word":"渃","meaning":"","fullData":{"越南语":"nước","释义":"水"}}]');
+  expect(await loadDictData('hannom', { source: 'words.json' })).toEqual([
+    { word: '渃', 越南语: 'nước', 释义: '水' },
+  ]);
+});
+
 test('a vocabulary is fetched once, then read from its copy', async () => {
   answer(200, 'word\na');
   expect(await loadDictData('nushu')).toEqual([{ word: 'a' }]);

@@ -1,5 +1,6 @@
 import { $t } from '@/i18n';
 import { getFlashcardHandlerConfig, getLanguage } from '@/languages';
+import { rowOf } from '@/languages/word';
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
@@ -62,18 +63,22 @@ function readCSV(code: string, text: string): Promise<Row[]> {
   });
 }
 
+/** Some files have a word's columns in a record of its own. */
+const unwrapped = (code: string, rows: Row[]): Row[] =>
+  rows.some((row) => row?.fullData) ? rows.map((row) => rowOf(getLanguage(code), row)) : rows;
+
 async function readContent(
   code: string,
   content: Content | null | undefined,
   source = sourceOf(code),
   ownRead?: DictOptions['read'],
 ): Promise<Row[]> {
-  if (typeof content !== 'string') return content ?? [];
+  if (typeof content !== 'string') return unwrapped(code, content ?? []);
   const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
   const reader = ownRead ?? read ?? (source.endsWith('.json') ? readJson : undefined);
   const rows = reader ? reader(content) : await readCSV(code, content);
   if (rows.length === 0) wordless.set(source, 'unreadable');
-  return postProcess ? postProcess(rows) : rows;
+  return unwrapped(code, postProcess ? postProcess(rows) : rows);
 }
 
 function readJson(text: string): Row[] {

@@ -1,0 +1,37 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { getLanguage, toWord } from '@/languages';
+import type { Row } from '@/text/record';
+import type { DictOptions } from '@/vocabulary/load';
+import { findMore, findWord } from './findWord';
+
+const water = { word: 'ཆུ', definition: '水' };
+const river = { word: 'ཆུ', definition: '河' };
+const details = { word: 'ཆུ', definition: '❶水，无色无味的液体。❷河流的总称。' };
+
+const files = vi.hoisted((): { cards: Row[]; details: Row[] } => ({ cards: [], details: [] }));
+vi.mock('@/vocabulary/load', () => ({
+  loadDictData: async (_: string, { source }: DictOptions) =>
+    source?.endsWith('大辞典.json') ? files.details : files.cards,
+}));
+
+const language = getLanguage('zangyu');
+
+beforeEach(() => {
+  files.cards = [water, { word: 'མེ', definition: '火' }, river];
+  files.details = [details];
+});
+
+it('a tapped word comes with its other rows and with what the details say of it', async () => {
+  const { fullData } = toWord(language, water);
+  expect(await findMore(language, 'ཆུ', fullData)).toEqual([river, details]);
+  files.details = [water];
+  expect(await findMore(language, 'ཆུ', fullData)).toEqual([river]);
+});
+
+it('a word that is only named is looked up in the details first', async () => {
+  expect(await findWord(language, 'ཆུ')).toEqual([details]);
+  expect(await findWord(language, 'མེ')).toEqual([{ word: 'མེ', definition: '火' }]);
+  expect(await findWord(language, 'ང')).toEqual([]);
+  files.details = [];
+  expect(await findWord(language, 'ང')).toBeUndefined();
+});
