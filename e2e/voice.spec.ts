@@ -49,3 +49,22 @@ test('one failed answer takes no voice away', async ({ page }) => {
   await sound.click();
   expect((await spoken).ok()).toBe(true);
 });
+
+test('a long text is read aloud in parts that the server takes', async ({ page }) => {
+  const samples = Buffer.alloc(800);
+  const header = Buffer.from(
+    'UklGRkQDAABXQVZFZm10IBAAAAABAAEAQB8AAEAfAAABAAgAZGF0YSADAAA=',
+    'base64',
+  );
+  const audioUrl = `data:audio/wav;base64,${Buffer.concat([header, samples]).toString('base64')}`;
+  const said: string[] = [];
+  await page.route('**/api/call/hannomTTS', async (route) => {
+    said.push(JSON.stringify(route.request().postDataJSON()));
+    await route.fulfill({ json: { result: { code: 0, audioUrl } } });
+  });
+  const pinyin = 'hai mươi '.repeat(40).trim();
+  await page.goto(address('hannom', { word: '𠄩', pinyin, meaning: '二' }));
+  await shownPage(page).getByRole('button', { name: '发音' }).click();
+  await expect.poll(() => said.filter((text) => text.includes('hai')).length).toBe(2);
+  expect(said.every((text) => text.length < 250)).toBe(true);
+});

@@ -4,7 +4,10 @@ import type { DetailSettings } from './detail';
 import type { DictionarySettings } from './dictionary';
 import type { VoiceSettings } from './voice';
 
-/** How a flash card shows a word; without settings it shows `word`, the reading and `meaning`. */
+/**
+ * How a flash card shows a word; without settings it shows `word`, the reading and `meaning`. Names are
+ * columns of the word's row, or else its own fields.
+ */
 export interface CardSettings {
   word?: Names;
   /** The parts of the reading line; false: the card has none. */
