@@ -29,6 +29,11 @@ export const separatorIn = (text: string): string | undefined => text.match(MEAN
 /** A text without what is told in brackets. */
 export const withoutRemarks = (text: string): string => text.replace(REMARK, '').trim();
 
+const FIRST_NUMBER = new RegExp(`^${NUMBER.source}\\s*`);
+
+/** A sense that gets another number than it brings along. */
+export const withoutNumber = (sense: string): string => sense.replace(FIRST_NUMBER, '');
+
 /** Numbers the senses that only a line parts, each on a line of its own. */
 export function numberedSenses(text: string): string {
   const senses = sensesOf(text);

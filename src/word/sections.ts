@@ -8,7 +8,7 @@ import {
 import type { Clips, Sound } from '@/languages/voice';
 import { columnsOf, explainsInChinese, ownColumns } from '@/languages/word';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
-import { senseLines } from '@/text/senses';
+import { senseLines, withoutNumber } from '@/text/senses';
 import { $t } from '@/i18n';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
 import { CHINESE, tell, tellOf, type Told } from '@/vocabulary/meanings';
@@ -229,14 +229,11 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
   });
 }
 
-/** What a sense brings along as its number; it gets a new one. */
-const NUMBER = /^(\d+\.|[❶-❿①-⑳]|\(\d+\))\s*/;
-
 const entriesIn = ({ field, text, source, entries, sound }: ShownSection): Entry[] => {
   if (entries.length > 0 || !text) return entries;
   const lines = isMeaning(field) && !source ? text.split('\n') : [text];
   return lines.map((line) => ({
-    lines: [line.replace(NUMBER, ''), source ?? ''].filter(Boolean),
+    lines: [withoutNumber(line), source ?? ''].filter(Boolean),
     sound,
   }));
 };
