@@ -103,13 +103,13 @@ it('takes so many a day from one caller, and the rest the next time', async () =
 });
 
 it('takes few parts of one word from one caller, and a whole class from one address', async () => {
-  const partsOf = async (word: string) => (await read())[word]?.汉化?.split(' / ').length;
+  const countParts = async (word: string) => (await read())[word]?.汉化?.split(' / ').length;
   const guest = new TestDevice(server);
   const many = Array.from({ length: 1000 }, (_, n) => `甲${n}`).join(' / ');
   for (const word of ['w11', 'w11']) {
     expect(await save(guest, { [word]: { 汉化: many } })).toMatchObject({ code: 429 });
   }
-  expect(await partsOf('w11')).toBe(5);
+  expect(await countParts('w11')).toBe(5);
 
   const pupils = Array.from({ length: 50 }, (_, pupil) => {
     const device = new TestDevice(server);
@@ -118,7 +118,7 @@ it('takes few parts of one word from one caller, and a whole class from one addr
     return save(device, { ...Object.fromEntries(own), w12: { 汉化: `丙${pupil}` } });
   });
   expect((await Promise.all(pupils)).filter(({ code }) => code !== 0)).toEqual([]);
-  expect(await partsOf('w12')).toBe(50);
+  expect(await countParts('w12')).toBe(50);
 });
 
 it('has room for what all users together add, and some for accounts where guests have filled theirs', async () => {

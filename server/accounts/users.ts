@@ -12,7 +12,7 @@ const newId = () => randomHex(12);
 export const PUBLIC_ID = /^[A-Za-z0-9_]{4,20}$/;
 
 /** An account as the app keeps it. */
-export const record = (user: User) => ({
+export const forApp = (user: User) => ({
   _id: user._id,
   id: user.publicId,
   userId: user.publicId,

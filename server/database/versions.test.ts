@@ -55,7 +55,7 @@ const IN_POSTGRES = [
     from pg_constraint where connamespace = 'public'::regnamespace order by 1, 2`,
   sql`select indexdef from pg_indexes where schemaname = 'public' order by indexname`,
 ];
-const partsOf = (db: Db) =>
+const structureOf = (db: Db) =>
   Promise.all(
     (isPostgres(db) ? IN_POSTGRES : IN_SQLITE).map(async (part) => (await part.execute(db)).rows),
   );
@@ -78,5 +78,5 @@ it('takes over a filled database of an older version, and makes a new one just s
     { word: 'tea', takenBack: 0 },
     { word: 'sea', takenBack: 0 },
   ]);
-  expect(await partsOf(older)).toEqual(await partsOf(await open()));
+  expect(await structureOf(older)).toEqual(await structureOf(await open()));
 });

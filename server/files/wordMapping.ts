@@ -18,7 +18,7 @@ export interface Addition {
 
 const JOINT = ' / ';
 
-export const partsOf = (written = ''): string[] =>
+export const writingsOf = (written = ''): string[] =>
   written
     .replace(/\s+/g, ' ')
     .split(JOINT)
@@ -49,7 +49,7 @@ async function layOver({ db }: Backend, file: WordMapping): Promise<WordMapping>
   for (const [word, added] of await addedParts(db)) {
     const entry = mapping.get(word);
     if (!entry) continue;
-    const parts = new Set([...partsOf(entry.汉化), ...added]);
+    const parts = new Set([...writingsOf(entry.汉化), ...added]);
     mapping.set(word, { ...entry, 汉化: [...parts].join(JOINT) });
   }
   return Object.fromEntries(mapping);

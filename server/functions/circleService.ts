@@ -25,7 +25,7 @@ const posts = (db: Db) =>
 
 type Row = Awaited<ReturnType<ReturnType<typeof posts>['execute']>>[number];
 
-const record = ({ avatar, images, ...post }: Row) => ({
+const forApp = ({ avatar, images, ...post }: Row) => ({
   ...post,
   userInfo: { nickname: post.author_name, avatar },
   images: (JSON.parse(images) as string[]).map((url) => ({ url })),
@@ -52,7 +52,7 @@ export const circleService = {
         .offset((page - 1) * pageSize)
         .execute();
       const hasMore = found.length > pageSize;
-      return done({ data: { posts: found.slice(0, pageSize).map(record), hasMore } });
+      return done({ data: { posts: found.slice(0, pageSize).map(forApp), hasMore } });
     },
   }),
 
@@ -80,7 +80,7 @@ export const circleService = {
         .limit(pageSize)
         .offset((page - 1) * pageSize)
         .execute();
-      return done({ data: found.map(record) });
+      return done({ data: found.map(forApp) });
     },
   }),
 

@@ -25,7 +25,7 @@ interface Sender {
 }
 
 /** As its reviewers see it, with the name that the sender has now. */
-function record(
+function forApp(
   { user, publicId, nickname, avatar, ...row }: Selectable<Tables['feedback']> & Sender,
   origin: string,
 ) {
@@ -121,7 +121,7 @@ export const feedbackService = {
         .orderBy('createTime', 'desc')
         .orderBy('feedback._id', 'desc')
         .execute();
-      return done({ data: rows.map((row) => record(row, origin)) });
+      return done({ data: rows.map((row) => forApp(row, origin)) });
     },
   }),
 

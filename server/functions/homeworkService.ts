@@ -14,7 +14,7 @@ interface Unit {
 }
 
 /** A homework as its student and its reviewers see it, with the name that the student has now. */
-const record = (
+const forApp = (
   { user: _, words, image, ...homework }: Selectable<Tables['homework']>,
   { publicId, nickname, avatar }: User,
   origin: string,
@@ -53,7 +53,7 @@ export const homeworkService = {
         .where('nodeId', '=', nodeId)
         .orderBy('submitTime', 'desc')
         .execute();
-      return done({ data: { list: list.map((homework) => record(homework, user, origin)) } });
+      return done({ data: { list: list.map((homework) => forApp(homework, user, origin)) } });
     },
   }),
 
@@ -111,7 +111,7 @@ export const homeworkService = {
         : [];
       const list = homework.flatMap((one) => {
         const student = students.find(({ _id }) => _id === one.user);
-        return student ? [record(one, student, origin)] : [];
+        return student ? [forApp(one, student, origin)] : [];
       });
       return done({ data: { list } });
     },

@@ -1,6 +1,6 @@
 import { done } from '../answer';
 import { renewSession } from '../accounts/sessions';
-import { record } from '../accounts/users';
+import { forApp } from '../accounts/users';
 import { action } from '../dispatch';
 
 export const refreshToken = action({
@@ -8,6 +8,6 @@ export const refreshToken = action({
   input: {},
   async run(_, call) {
     const token = await renewSession(call, call.session, call.user);
-    return done({ data: { token, userInfo: record(call.user) } });
+    return done({ data: { token, userInfo: forApp(call.user) } });
   },
 });

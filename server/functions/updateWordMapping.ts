@@ -5,7 +5,7 @@ import { isOneOf, type Db } from '../database';
 import { action } from '../dispatch';
 import { addWords, letIn, type Limit } from '../files/addWords';
 import { loadTable } from '../files/contentFile';
-import { partsOf, WORD_MAPPING, type Addition, type WordMapping } from '../files/wordMapping';
+import { writingsOf, WORD_MAPPING, type Addition, type WordMapping } from '../files/wordMapping';
 
 /** What a user can type at once. */
 const PART = /^\P{C}{1,50}$/u;
@@ -23,8 +23,8 @@ function additionsTo(file: WordMapping, copy: WordMapping): Addition[] {
   return Object.entries(copy).flatMap(([word, { 汉化: written }]) => {
     const entry = Object.hasOwn(file, word) ? file[word] : undefined;
     if (!entry || !written || written === entry.汉化) return [];
-    const shipped = new Set(partsOf(entry.汉化));
-    const added = new Set(partsOf(written).filter((part) => !shipped.has(part)));
+    const shipped = new Set(writingsOf(entry.汉化));
+    const added = new Set(writingsOf(written).filter((part) => !shipped.has(part)));
     return [...added].map((part) => ({ word, part }));
   });
 }

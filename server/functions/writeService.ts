@@ -14,7 +14,7 @@ import { holds } from '../textSearch';
 const MOST = 10_000;
 
 /** A symbol drawn by hand, with the name that its writer has now. */
-const record = (
+const forApp = (
   { user: _, image, ...writing }: Selectable<Tables['writings']>,
   { _id, publicId, nickname, avatar }: User,
   origin: string,
@@ -52,7 +52,7 @@ async function writingsOf(
       .execute(),
     found.select(({ fn }) => fn.countAll<number>().as('total')).executeTakeFirstOrThrow(),
   ]);
-  return { data: writings.map((writing) => record(writing, writer, origin)), total };
+  return { data: writings.map((writing) => forApp(writing, writer, origin)), total };
 }
 
 export const writeService = {

@@ -2,7 +2,7 @@ import { promiseTimeout } from '@vueuse/core';
 import { getCurrentLanguage } from '@/i18n';
 import { readsChinese } from '@/i18n/translation';
 import type { Search } from '@/languages/dictionary';
-import { columnsOf, explainsInChinese } from '@/languages/word';
+import { columnsOf, explainsInChinese, rowOf } from '@/languages/word';
 import { loadHanzi, placeOf } from '@/text/hanzi';
 import { ranked } from '@/text/ranked';
 import { first, type Row } from '@/text/record';
@@ -41,7 +41,7 @@ export function toCards(rows: readonly Row[], { about, each }: CardSet): Row[] {
         Array.from(first(row, [each]).replace(/\s/g, ''), (sign) => ({ ...row, [each]: sign })),
       )
     : rows;
-  return single.map((row) => (about.derive ? { ...row, ...about.derive(row) } : row));
+  return single.map((row) => rowOf(about, row));
 }
 
 /** Cards in the order of their headings; a search keeps the file's own, in which the common come first. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { linesOf, useScriptFace } from './scriptFace';
+import { fitWord, useScriptFace } from './scriptFace';
 
 vi.mock('@/i18n', () => ({ t: (key: string) => key }));
 vi.mock('@/platform/fonts', () => ({ loadFont: async () => true }));
@@ -14,7 +14,7 @@ test.each([
   ['ab³³cd⁵⁵efg', 2, 7],
   ['abcd\u202fefgh', 1, 9],
 ])('%s stands in %i lines of at most %i characters', (word, lines, length) => {
-  expect(linesOf(word, (text) => Array.from(text).length)).toEqual({ lines, length });
+  expect(fitWord(word, (text) => Array.from(text).length)).toEqual({ lines, length });
 });
 
 test.each([

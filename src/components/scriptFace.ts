@@ -81,7 +81,7 @@ const ONE_LINE = 6;
 const SEAMS = new RegExp(`(?<=[^\\S\\u00a0\\u202f]|་)|(?=【)|${SYLLABLE_SEAM.source}`, 'gu');
 
 /** The lines that a word is set in, and the length of the longest, measured by `lengthOf`. */
-export function linesOf(
+export function fitWord(
   word: string,
   lengthOf: (text: string) => number,
 ): { lines: number; length: number } {
@@ -100,7 +100,7 @@ export function linesOf(
 export function useHeadword(word: string, family: string | undefined) {
   const face = useScriptFace(family);
   const lengthOf = (text: string) => lengthInFace(text, family);
-  const { lines, length } = linesOf(word, lengthOf);
+  const { lines, length } = fitWord(word, lengthOf);
   const whole = Math.max(1, lengthOf(word));
   return { ...face, '--lines': lines, '--length': length.toFixed(2), '--whole': whole.toFixed(2) };
 }

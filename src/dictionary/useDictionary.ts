@@ -13,7 +13,7 @@ import { loadDictData, whyNoWords } from '@/vocabulary/load';
 import { loadAllMeanings } from '@/vocabulary/meanings';
 import { inPieces } from '@/text/inPieces';
 import type { Row } from '@/text/record';
-import { textOf } from '@/languages/word';
+import { rowOf, textOf } from '@/languages/word';
 import { latest } from '@/utils/latest';
 
 const TYPING_PAUSE = 300;
@@ -84,10 +84,9 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     const { copyKey = `${code}_dict` } = settings;
     const meanings = loadAllMeanings();
     async function prepare(rows: readonly Row[]) {
-      const { derive = (row: Row) => row } = language;
       const derived: Row[] = [];
       await inPieces(rows, (piece) => {
-        const all = piece.map((row) => ({ ...row, ...derive(row) }));
+        const all = piece.map((row) => rowOf(language, row));
         derived.push(
           ...all.filter((row) => textOf(row, language, 'word').trim() || part.value?.picture),
         );

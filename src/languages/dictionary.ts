@@ -7,7 +7,7 @@ import type { TierOf } from '@/text/rules';
 import { BORDER, plainTexts, readQuery, searchable } from '@/text/search';
 import { searchableAlike } from '@/text/similar';
 import type { StudyLanguage } from './types';
-import { columnsOf, textOf } from './word';
+import { columnsOf, textOf, rowOf } from './word';
 
 export type Search = (query: string) => readonly Row[] | Promise<readonly Row[]>;
 
@@ -167,8 +167,7 @@ async function searchBackend(language: StudyLanguage, query: string): Promise<re
     promiseTimeout(PATIENCE),
   ]);
   if (!answer?.ok || !Array.isArray(answer.data)) return [];
-  const { derive = (row: Row) => row } = language;
-  const rows = answer.data.map((row) => ({ ...row, ...derive(row) }));
+  const rows = answer.data.map((row) => rowOf(language, row));
   return (await dictionaryOf(language).search(rows, language))(query);
 }
 

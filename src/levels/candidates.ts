@@ -1,7 +1,7 @@
 import { separatorIn } from '@/text/senses';
 import { shuffled } from '@/utils/shuffled';
 import { scriptOf, type LevelWord } from './units';
-import { partsOf, signFinder, toldSenses, type Sign } from './words';
+import { listedIn, signFinder, toldSenses, type Sign } from './words';
 
 export type Random = () => number;
 
@@ -28,7 +28,7 @@ export function candidateReader(language: string, random: Random) {
     const hanzi = String(word.told ?? word.hanzi ?? '').trim();
     const pinyin = String(word.pinyin ?? '').trim();
     if (!GROUPED.has(language)) return { character, hanzi, pinyin, multipleHanzi: '', sign };
-    const senses = word.told ? toldSenses(word) : partsOf(hanzi);
+    const senses = word.told ? toldSenses(word) : listedIn(hanzi);
     const parts = [...new Set(senses)].slice(0, MOST_MEANINGS);
     const separator = separatorIn(word.told ?? '') ?? '、';
     const multipleHanzi = parts.length > 1 ? parts.join(separator) : '';

@@ -6,7 +6,7 @@ import { explainer } from '@/text/meanings';
 import { loadHanzi } from '@/text/hanzi';
 import { scriptOf, type LevelRecord, type LevelWord, type Records } from './units';
 import { questionMaker, type QuizQuestion } from './questions';
-import { meaningsOf, partsOf } from './words';
+import { meaningsOf, listedIn } from './words';
 
 beforeAll(loadHanzi);
 
@@ -29,7 +29,7 @@ function answers(words: readonly LevelWord[], language: string) {
   const pairs = new Set<string>();
   for (const word of words) {
     const script = scriptOf(word, language);
-    const told = word.told ? [word.told, ...partsOf(word.told)] : [];
+    const told = word.told ? [word.told, ...listedIn(word.told)] : [];
     for (const text of [...meaningsOf(word), word.pinyin ?? '', ...told]) {
       pairs.add(`${script}\n${text}`).add(`${text}\n${script}`);
     }

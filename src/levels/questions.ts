@@ -2,7 +2,7 @@ import { simplified } from '@/text/hanzi';
 import { shuffled } from '@/utils/shuffled';
 import { candidateReader, type Candidate, type Random } from './candidates';
 import type { LevelWord } from './units';
-import { areMistakable, partsOf } from './words';
+import { areMistakable, listedIn } from './words';
 
 /** What is shown, and what is chosen from. */
 const SIDES = {
@@ -39,7 +39,7 @@ const WRONG_OPTIONS = { fewest: 2, most: 3 };
 const HAN = /\p{Script=Han}/u;
 
 const repeats = (one: string, other: string) =>
-  partsOf(one).includes(other) || partsOf(other).includes(one);
+  listedIn(one).includes(other) || listedIn(other).includes(one);
 
 const shareCharacters = (one: string, other: string) =>
   Array.from(one).some((sign) => HAN.test(sign) && other.includes(sign));

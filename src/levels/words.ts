@@ -12,7 +12,7 @@ export const meaningsOf = ({ hanzi, meaning, definition }: LevelWord): string[] 
 export const toldSenses = ({ told }: LevelWord): string[] => meaningsIn(plain(told));
 
 /** The texts that a field lists. */
-export const partsOf = (text: unknown): string[] => meaningsOf({ hanzi: String(text ?? '') });
+export const listedIn = (text: unknown): string[] => meaningsOf({ hanzi: String(text ?? '') });
 
 /**
  * What a word is asked with: its meaning, or its reading where it is written as in Chinese and asked
@@ -47,7 +47,7 @@ export function signFinder(language: string) {
     };
     signs.set(character, sign);
     const meanings = meaningsOf(word);
-    const others = [character, word.pinyin, word.translation].flatMap(partsOf);
+    const others = [character, word.pinyin, word.translation].flatMap(listedIn);
     for (const sense of toldSenses(word)) sign.told.add(sense.toLowerCase());
     for (const meaning of meanings) sign.meanings.add(meaning);
     for (const name of [clueOf(word, language), ...meanings, ...others]) {

@@ -16,7 +16,7 @@ export interface Word {
 
 const JOINT = ' / ';
 /** A line break is a blank like any other. */
-export const partsOf = (written = ''): string[] =>
+export const writingsOf = (written = ''): string[] =>
   written
     .replace(/\s+/g, ' ')
     .split(JOINT)
@@ -25,8 +25,8 @@ export const partsOf = (written = ''): string[] =>
 
 /** Adds what isn't there yet; what is there stays as it is. */
 export function addParts(written = '', typed = ''): string {
-  const parts = partsOf(written);
-  const all = new Set([...parts, ...partsOf(typed)]);
+  const parts = writingsOf(written);
+  const all = new Set([...parts, ...writingsOf(typed)]);
   return all.size > parts.length ? [...all].join(JOINT) : written;
 }
 

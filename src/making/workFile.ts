@@ -5,7 +5,7 @@ import { http } from '@/platform/http';
 import { fateOf } from '@/session/fate';
 import { outbox } from '@/session/outbox';
 import { getCdnUrl } from '@/utils/cdn';
-import { addParts, layOver, partsOf, type SinicizationMap } from './sinicization';
+import { addParts, layOver, writingsOf, type SinicizationMap } from './sinicization';
 
 export const SHARED = { file: '英语汉化/映射/基础词汉化工作.json' };
 /** The whole map as this device last read and saved it: for whoever has no network. */
@@ -34,7 +34,7 @@ const typedWords = outbox<Typed>({
     const key = 'unsentWords';
     const unsent = (await dataCache.get<SinicizationMap>(key)) ?? {};
     const contents = Object.entries(unsent).flatMap(([word, { 汉化: written }]) =>
-      partsOf(written).map((part) => ({ word, part })),
+      writingsOf(written).map((part) => ({ word, part })),
     );
     return [{ contents, forget: () => dataCache.remove(key) }];
   },
@@ -83,7 +83,7 @@ export const keepCopy = (map: SinicizationMap): Promise<boolean> =>
 /** Says where the map is now, and what of the typed can't be shared. */
 export async function saveMap(map: SinicizationMap, changed: string, typed: string) {
   const isKept = await keepCopy(map);
-  const parts = partsOf(typed).map((part) => typedWords.put({ word: changed, part }));
+  const parts = writingsOf(typed).map((part) => typedWords.put({ word: changed, part }));
   const letters = await Promise.all(parts);
   let message = '';
   for (const letter of letters) {

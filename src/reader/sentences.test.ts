@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { pairsOf, partsOf, passagesOf, SPLITTERS } from './sentences';
+import { pairsOf, portionsOf, passagesOf, SPLITTERS } from './sentences';
 
 const { sentences, paragraphs, lines } = SPLITTERS;
 const ten = '一。二！三？四\n五.六。七。八。九。';
@@ -72,7 +72,7 @@ it('shows a whole text in passages of titles, paragraphs and verses', () => {
 
 it('reads a book of a million characters in parts, and loses none', () => {
   for (const book of ['天地玄黄。\n\n宇宙洪荒。\n'.repeat(80_000), '天'.repeat(1_000_000)]) {
-    const parts = partsOf(book);
+    const parts = portionsOf(book);
     expect(parts.length).toBeGreaterThan(8);
     expect(parts.join('')).toBe(book);
     const drawn = passagesOf(book).flatMap(({ lines }) => lines.map(({ text }) => text));

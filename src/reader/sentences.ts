@@ -85,7 +85,7 @@ function kindOf(lines: readonly string[]): Line['kind'] {
   return lines.every((line) => line.length <= VERSE) ? 'verse' : undefined;
 }
 
-function linesOf(text: string): Line[] {
+function readLines(text: string): Line[] {
   return text.split(/\n\s*\n/).flatMap((paragraph) => {
     const lines = tidy(paragraph.split('\n').flatMap(cut));
     const kind = kindOf(lines);
@@ -101,7 +101,7 @@ const PASSAGE = 150;
 export function passagesOf(text: string): Row[] {
   const passages: { lines: Line[] }[] = [];
   let room = 0;
-  for (const line of linesOf(text)) {
+  for (const line of readLines(text)) {
     room -= line.text.length;
     const passage = passages.at(-1);
     if (passage && room >= 0) passage.lines.push(line);
@@ -116,7 +116,7 @@ export function passagesOf(text: string): Row[] {
 const PART = 50_000;
 
 /** A long text in parts that can be read one by one: paragraphs stay whole where they can. */
-export function partsOf(text: string): string[] {
+export function portionsOf(text: string): string[] {
   const parts: string[] = [];
   let start = 0;
   while (text.length - start > 2 * PART) {

@@ -9,7 +9,7 @@ import { loadConverter } from '@/vocabulary/conversions';
 import { CATALOGUE, isBook } from './catalogue';
 import { HANDED_OVER, handedOverTexts } from './handOver';
 import type { ReaderScript } from './scripts';
-import { pairsOf, partsOf, passagesOf, SPLITTERS, type Row } from './sentences';
+import { pairsOf, portionsOf, passagesOf, SPLITTERS, type Row } from './sentences';
 
 type Write = (text: string) => string;
 const asItIs: Write = (text) => text;
@@ -22,7 +22,7 @@ async function fill(
   text: string,
   read: (part: string) => Row[],
 ): Promise<void> {
-  for (const part of partsOf(text)) {
+  for (const part of portionsOf(text)) {
     rows.value = [...rows.value, ...read(part)];
     await promiseTimeout(0);
   }

@@ -131,7 +131,7 @@ export async function searchable(
 export const MEANING = '\u0001';
 
 const LINE = '\n';
-const linesOf = (text: string): string => {
+const wordLines = (text: string): string => {
   const words = text
     .replace(MEANING, LINE + MEANING + LINE)
     .split(LINE)
@@ -147,10 +147,10 @@ export async function searchableTexts(
   rows: readonly Row[],
   textOf: (row: Row) => string,
 ): Promise<(query: string) => Row[]> {
-  const { text, starts } = await readColumn(rows, (row) => linesOf(textOf(row)));
+  const { text, starts } = await readColumn(rows, (row) => wordLines(textOf(row)));
   return (query) => {
     const { typed, sought } = readQuery(query);
-    const ownTexts = (row: number) => linesOf(textOf(rows[row] as Row)).toLowerCase();
+    const ownTexts = (row: number) => wordLines(textOf(rows[row] as Row)).toLowerCase();
     const isTyped = (row: number) => ownTexts(row).includes(LINE + typed + LINE);
     const isMeaning = (row: number, place: number) =>
       text.slice(starts[row], place).includes(MEANING);

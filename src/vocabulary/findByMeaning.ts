@@ -22,7 +22,7 @@ const NAME = '\u0001';
 const TOLD = '\u0002';
 
 /** What a text means, each meaning on a line of its own, and each word of one that lists several. */
-function linesOf(text: string): string {
+function meaningLines(text: string): string {
   const plainly = withoutRemarks(text);
   const meanings = meaningsIn(plainly);
   const words = wordsIn(plainly);
@@ -52,7 +52,7 @@ async function readMeanings(
   return readColumn(words, (word) => {
     const names = ['word', 'reading'].map((field) => textOf(word, language, field));
     const told = chineseOf(word).flatMap((chinese) =>
-      codes.map((code) => linesOf(tellOf(word, language, chinese, code).text)),
+      codes.map((code) => meaningLines(tellOf(word, language, chinese, code).text)),
     );
     return spell(NAME + names.join(NAME) + NAME + told.join(''));
   });

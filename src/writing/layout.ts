@@ -26,7 +26,7 @@ const PIECES = new RegExp(
 const signs = new Intl.Segmenter(undefined, { granularity: 'grapheme' });
 
 /** Breaks a text into lines that are no longer than `room`. */
-export function linesOf(text: string, room: number, lengthOf: (text: string) => number): string[] {
+export function wrapped(text: string, room: number, lengthOf: (text: string) => number): string[] {
   return text.split('\n').flatMap((paragraph) => {
     const lines: string[] = [];
     let line = '';
@@ -80,7 +80,7 @@ export function layOut(
   const places = roomFor(width, height, !inColumns);
   const advance = inColumns ? 1.5 * fontSize : 1.8 * fontSize;
   const characters = Array.from(text);
-  const lines = linesOf(characters.slice(0, LONGEST).join(''), room, lengthOf);
+  const lines = wrapped(characters.slice(0, LONGEST).join(''), room, lengthOf);
   const most = Math.max(0, Math.floor(places / advance));
   return {
     lines: lines.slice(0, most),

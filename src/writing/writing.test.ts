@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { layOut, linesOf, sizeFor } from './layout';
+import { layOut, wrapped, sizeFor } from './layout';
 import { toCopy, withoutDashes } from './text';
 
 /** Every character is as long as the letters are high. */
@@ -26,7 +26,7 @@ describe('the lines of a text', () => {
     ['a word without end', 'abcdefg', ['abcde', 'fg']],
     ['a blank behind a full line', 'abcde fg', ['abcde ', 'fg']],
   ])('%s', (_, text, lines) => {
-    expect(linesOf(text, 100, lengthOf)).toEqual(lines);
+    expect(wrapped(text, 100, lengthOf)).toEqual(lines);
   });
 });
 

@@ -32,7 +32,7 @@ const languageInfo = Type.Object({
 
 export const languageId = Type.String({ maxLength: 40 });
 
-const record = ({
+const forApp = ({
   _id,
   user: _,
   createTime: __,
@@ -86,7 +86,7 @@ export const projectActions = {
         .where('user', '=', user._id)
         .orderBy('createTime', 'desc')
         .execute();
-      return done({ data: projects.map(record) });
+      return done({ data: projects.map(forApp) });
     },
   }),
 
@@ -101,7 +101,7 @@ export const projectActions = {
         .where('project', '=', languageId)
         .execute();
       const vocabularyList = Object.fromEntries(words.map(({ word }) => [word, true]));
-      return done({ data: { ...record(project), vocabularyList } });
+      return done({ data: { ...forApp(project), vocabularyList } });
     },
   }),
 

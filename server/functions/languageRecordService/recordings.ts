@@ -22,7 +22,7 @@ const LONGEST = 2000;
 type Recording = Selectable<Tables['recordings']>;
 
 /** What was told of the word, with the address of its sound. */
-const record = ({ details, audio, project, createTime }: Recording, origin: string) => ({
+const forApp = ({ details, audio, project, createTime }: Recording, origin: string) => ({
   ...(JSON.parse(details) as object),
   audioUrl: `${origin}/api/files/${audio}`,
   languageId: project,
@@ -77,7 +77,7 @@ async function* recordingsOf({ db, origin, user }: Call<'signed-in'>, project: s
       return older.execute();
     });
   for (let part = await readAfter(); part.length > 0; part = await readAfter(part.at(-1))) {
-    yield part.map((recording) => record(recording, origin));
+    yield part.map((recording) => forApp(recording, origin));
   }
 }
 
@@ -100,7 +100,7 @@ export const recordingActions = {
         .orderBy('recordings.createTime', 'desc')
         .limit(1)
         .executeTakeFirst();
-      return done({ data: found ? record(found, call.origin) : {} });
+      return done({ data: found ? forApp(found, call.origin) : {} });
     },
   }),
 

@@ -2,7 +2,7 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { emailAddress, phoneAddress } from '../../accounts/addresses';
 import { endAllSessions } from '../../accounts/sessions';
-import { changeUser, createUser, deleteUser, record } from '../../accounts/users';
+import { changeUser, createUser, deleteUser, forApp } from '../../accounts/users';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { holds } from '../../textSearch';
@@ -18,7 +18,7 @@ const userId = Type.String({ maxLength: 64 });
 
 /** An account as the administrators' screens read it. */
 const managed = (user: User) => ({
-  ...record(user),
+  ...forApp(user),
   gender: Math.max(0, GENDERS.indexOf(user.gender)),
   birthday: user.birthDate,
   isBlacklisted: user.blacklistTime !== null,

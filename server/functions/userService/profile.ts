@@ -3,7 +3,7 @@ import { Refusal, done } from '../../answer';
 import { requireProof } from '../../accounts/identity';
 import { isKnownNetwork } from '../../accounts/passes';
 import { hashOwnPassword, tryOwnPassword } from '../../accounts/passwords';
-import { PUBLIC_ID, changeUser, findUser, record } from '../../accounts/users';
+import { PUBLIC_ID, changeUser, findUser, forApp } from '../../accounts/users';
 import { refuseSensitive } from '../../accounts/words';
 import type { User } from '../../database';
 import { action, type Call } from '../../dispatch';
@@ -99,12 +99,12 @@ export const profileActions = {
           differsFrom(user),
         ),
       );
-      if (!Object.keys(changes).length) return done({ data: record(user), noChanges: true });
+      if (!Object.keys(changes).length) return done({ data: forApp(user), noChanges: true });
       const changed = await changeUser(call, user, {
         ...changes,
         ...(id.publicId && { idChangedAt: now() }),
       });
-      return done({ data: record(changed), noChanges: false });
+      return done({ data: forApp(changed), noChanges: false });
     },
   }),
 

@@ -19,7 +19,7 @@ import {
   findUser,
   findUserByAddress,
   freePublicId,
-  record,
+  forApp,
 } from '../../accounts/users';
 import { alone, type User } from '../../database';
 import { action, type Call } from '../../dispatch';
@@ -57,7 +57,7 @@ async function signIn(call: Call & Origin, known: User, code = 0) {
   const { user, token } = await openSession(call, known, call.deviceId);
   await givePass(call, 'signIn', user._id);
   await knowOrigin(call, user);
-  return done({ data: record(user), token }, code);
+  return done({ data: forApp(user), token }, code);
 }
 
 /** What an ended session may still hear: enough for the app to say why, and nothing private. */
@@ -151,7 +151,7 @@ export const signInActions = {
       await endSession(backend, caller.session);
       return done({ data: outline(caller) });
     },
-    run: (_, { user }) => done({ data: record(user) }),
+    run: (_, { user }) => done({ data: forApp(user) }),
   }),
 
   getUserInfo: action({
@@ -166,9 +166,9 @@ export const signInActions = {
     },
     async run({ userId }, { db, user }) {
       const named = userId ? await findUser(db, userId) : user;
-      if (!named || named._id === user._id) return done({ data: record(user) });
+      if (!named || named._id === user._id) return done({ data: forApp(user) });
       if (!user.isAdmin) throw new Refusal(401, 'notOwnAccount');
-      const { _id, id, nickname, avatar } = record(named);
+      const { _id, id, nickname, avatar } = forApp(named);
       return done({ data: { _id, id, userId: id, nickname, avatar } });
     },
   }),

@@ -45,7 +45,7 @@ const markup = (text: string): string =>
 const paragraph = (text: string): string => `<p>${markup(text)}</p>`;
 
 /** The paragraphs of a block; a sub-heading has none. */
-export function linesOf(block: Block): string[] {
+export function paragraphsIn(block: Block): string[] {
   if (typeof block === 'string') return [block];
   if ('bullets' in block) return block.bullets.map((line) => `• ${line}`);
   if ('item' in block) return [`**${block.item}**${block.text}`];
@@ -59,7 +59,7 @@ export function linesOf(block: Block): string[] {
 }
 
 function blockMarkup(block: Block): string {
-  const lines = linesOf(block).map(paragraph).join('');
+  const lines = paragraphsIn(block).map(paragraph).join('');
   if (typeof block === 'string') return lines;
   if ('heading' in block) return `<h3>${markup(block.heading)}</h3>`;
   if ('kit' in block && block.policy)
