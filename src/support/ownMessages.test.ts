@@ -22,7 +22,10 @@ vi.mock('@/platform/photo', () => ({ shrinkPhoto: async (photo: Blob) => photo }
 const arrived: object[] = [];
 let lost = '';
 async function serve(body: Blob | string) {
-  if (body instanceof Blob) return { fileID: arrived.push({ file: await body.text() }) };
+  if (body instanceof Blob) {
+    arrived.push({ file: await body.text() });
+    return { fileID: 'its address' };
+  }
   const { action, conversationId, content, images, clientTime } = JSON.parse(body);
   if (action === lost) return null;
   if (action === 'getOrCreateConversation') {
@@ -58,7 +61,7 @@ it('takes over what waits, uploads a picture once, and finds the conversation of
   await ownMessages.sendWaiting();
   lost = '';
   await ownMessages.sendWaiting();
-  const message = (conversationId: string, clientTime: number, images: number[] = []) => ({
+  const message = (conversationId: string, clientTime: number, images: string[] = []) => ({
     ...{ conversationId, clientTime, images },
     content: `${clientTime}`,
   });
@@ -66,7 +69,7 @@ it('takes over what waits, uploads a picture once, and finds the conversation of
   const inConversation = (id?: string) =>
     (arrived as Partial<ReturnType<typeof message>>[]).filter((one) => one.conversationId === id);
   expect(inConversation()).toEqual([{ file: 'a picture' }]);
-  expect(inConversation('own')).toEqual([message('own', 1, [1]), message('own', 2)]);
+  expect(inConversation('own')).toEqual([message('own', 1, ['its address']), message('own', 2)]);
   expect(inConversation('asked')).toEqual([message('asked', 3)]);
   expect([...device.keys()]).toEqual(['unsentMessage_user_somebody__4']);
 });
