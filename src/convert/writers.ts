@@ -1,6 +1,6 @@
 import { $t } from '@/i18n';
 import type { Piece } from '@/text/convert';
-import { withFiles } from '@/utils/cdn';
+import { withFiles } from '@/utils/failures';
 import { filesOf, loadConverter } from '@/vocabulary/conversions';
 import { loadTables } from '@/vocabulary/storedTables';
 import {

@@ -3,7 +3,7 @@ import { getCurrentLanguage, t } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { studyLanguage } from '@/languages/current';
 import { loadHanzi } from '@/text/hanzi';
-import { withFiles } from '@/utils/cdn';
+import { withFiles } from '@/utils/failures';
 import { latest } from '@/utils/latest';
 import { courseWords, levelWords } from './course';
 import { questionMaker } from './questions';

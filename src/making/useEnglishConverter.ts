@@ -4,7 +4,8 @@ import { http } from '@/platform/http';
 import { hideLoading, showLoading, toast } from '@/runtime';
 import { isRecord } from '@/text/record';
 import { askUser } from '@/utils/askUser';
-import { getCdnUrl, withFiles } from '@/utils/cdn';
+import { getCdnUrl } from '@/utils/cdn';
+import { withFiles } from '@/utils/failures';
 import { convertEnglishToChinese, type EnglishMapping } from './englishHua';
 import { historyOf } from './history';
 

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue';
 import { $t } from '@/i18n';
 import { onPageShow, pageAddress, push, toast } from '@/runtime';
-import { withFiles } from '@/utils/cdn';
+import { withFiles } from '@/utils/failures';
 import {
   filterWords,
   layOver,

@@ -3,7 +3,7 @@ import { t, $t } from '@/i18n';
 import { bus } from '@/platform/bus';
 import { storage } from '@/platform/storage';
 import { onPageShow, toast } from '@/runtime';
-import { withFiles } from '@/utils/cdn';
+import { withFiles } from '@/utils/failures';
 import type { HandedOver } from './project';
 import { loadRanks, RANKS, type Ranks } from './ranks';
 import { useProject } from './useProject';

@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core';
 import { ref, shallowRef } from 'vue';
-import { withFiles } from '@/utils/cdn';
+import { withFiles } from '@/utils/failures';
 import { conversionOf, filesOf } from '@/vocabulary/conversions';
 import { scriptFaceReady, useScriptFace } from '@/components/scriptFace';
 import { t } from '@/i18n';

@@ -1,6 +1,4 @@
 import { cdnBaseUrl } from '@/config';
-import { $t } from '@/i18n';
-import { isOnline } from '@/platform/network';
 import { appOrigin } from '@/platform/system';
 
 // eslint-disable-next-line no-restricted-syntax -- a folder's name
@@ -33,14 +31,3 @@ export function getAudioUrl(language: string, path: string | null | undefined): 
   if (language === 'wenzhouhua') return `${cdnBaseUrl}/${WENZHOU_FOLDER}/Audio/${clip}`;
   return `${cdnBaseUrl}/${clip.startsWith('cloudstorage') ? '' : 'cloudstorage/'}${clip}`;
 }
-
-/**
- * What is said of a failure, with the files that it is about: whoever keeps the store can mend them.
- * Without a network none of them is to blame.
- */
-export const withFiles = (text: string, ...files: readonly (string | undefined)[]): string =>
-  isOnline() ? [text, ...files].filter(Boolean).join('\n') : text;
-
-/** Why there is nothing to show of these files. */
-export const whyNotLoaded = (...files: readonly (string | undefined)[]): string =>
-  isOnline() ? withFiles($t('loadFailed'), ...files) : $t('loadingFailedCheckNetwork');

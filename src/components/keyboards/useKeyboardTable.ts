@@ -3,7 +3,8 @@ import { t } from '@/i18n';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { toast } from '@/runtime';
-import { getCdnUrl, withFiles } from '@/utils/cdn';
+import { getCdnUrl } from '@/utils/cdn';
+import { withFiles } from '@/utils/failures';
 import type { KeyboardSettings } from './settings';
 
 interface Copy {
