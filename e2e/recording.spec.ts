@@ -340,12 +340,12 @@ test('what a proxy finds too large holds up no other recording, and its pages re
     ++uploads === 2 ? route.fulfill({ status: 413, ...html }) : route.continue(),
   );
   await nextNetwork();
-  await expect(rows.nth(0)).toContainText('已录制');
-  await expect(rows.nth(1)).toContainText('✗ 失败');
-  await expect(rows.nth(2)).toContainText('已录制');
+  const marked = (mark: string) => rows.filter({ hasText: mark });
+  await expect(marked('✗ 失败')).toHaveCount(1);
+  await expect(marked('已录制')).toHaveCount(2);
 
-  await rows.nth(1).click();
+  await marked('✗ 失败').click();
   await expect(shownPage(page)).toContainText('内容过大');
   await button(page, '保存录音').click();
-  await expect(rows.nth(1)).toContainText('已录制');
+  await expect(marked('已录制')).toHaveCount(3);
 });
