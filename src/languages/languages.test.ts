@@ -154,3 +154,8 @@ test('Kazakh rows of one word are one word with its examples', () => {
     { word: 'b', examples: ['c', 'd'] },
   ]);
 });
+
+it('a row knows more than the empty fields of what wraps it', () => {
+  const wrapped = { word: 'ཆུ', phonetic: '', fullData: { word: 'ཆུ', phonetic: 'tɕʰu' } };
+  expect(rowOf(getLanguage('zangyu'), wrapped)).toMatchObject({ phonetic: 'tɕʰu' });
+});

@@ -55,6 +55,7 @@ export function rowOf(language: StudyLanguage, record: Row): Row {
   const word = toWord(language, record.fullData);
   const isTold = (name: string) =>
     word[name] ||
+    word.fullData[name] ||
     Object.entries(language.fields ?? {}).some(
       ([field, names]) => names.includes(name) && word[field],
     );

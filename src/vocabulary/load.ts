@@ -9,6 +9,7 @@ import { getCdnUrl } from '@/utils/cdn';
 import { whyNotLoaded } from '@/utils/failures';
 import { parseCSVRows } from '@/text/csv';
 import type { Row } from '@/text/record';
+import { inPieces } from '@/text/inPieces';
 import { rowsOf } from '../../rows/json';
 
 const TIMEOUT = 30_000;
@@ -65,8 +66,15 @@ function readCSV(code: string, text: string): Promise<Row[]> {
 }
 
 /** Some files have a word's columns in a record of its own. */
-const unwrapped = (code: string, rows: Row[]): Row[] =>
-  rows.some((row) => row?.fullData) ? rows.map((row) => rowOf(getLanguage(code), row)) : rows;
+async function unwrapped(code: string, rows: Row[]): Promise<Row[]> {
+  if (!rows.some((row) => row?.fullData)) return rows;
+  const language = getLanguage(code);
+  const opened: Row[] = [];
+  await inPieces(rows, (piece) => {
+    opened.push(...piece.map((row) => rowOf(language, row)));
+  });
+  return opened;
+}
 
 async function readContent(
   code: string,
