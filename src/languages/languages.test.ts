@@ -24,6 +24,7 @@ import {
 } from '.';
 import { readRyukyuan } from './liuqiuyu';
 import { readGlyphs } from './naxi';
+import { rowOf } from './word';
 
 const codes = Object.keys(LANGUAGES);
 
@@ -155,7 +156,7 @@ test('Kazakh rows of one word are one word with its examples', () => {
   ]);
 });
 
-it('a row knows more than the empty fields of what wraps it', () => {
+test('a row knows more than the empty fields of what wraps it', () => {
   const wrapped = { word: 'ཆུ', phonetic: '', fullData: { word: 'ཆུ', phonetic: 'tɕʰu' } };
   expect(rowOf(getLanguage('zangyu'), wrapped)).toMatchObject({ phonetic: 'tɕʰu' });
 });

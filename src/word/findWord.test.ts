@@ -24,8 +24,9 @@ beforeEach(() => {
 it('a tapped word comes with its other rows and with what the details say of it', async () => {
   const { fullData } = toWord(language, water);
   expect(await findMore(language, 'ཆུ', fullData)).toEqual([river, details]);
-  files.details = [water];
-  expect(await findMore(language, 'ཆུ', fullData)).toEqual([river]);
+  const listed = { word: 'ཆུ', definitions: [{ definition: '河流' }] };
+  files.details = [water, listed];
+  expect(await findMore(language, 'ཆུ', fullData)).toEqual([river, listed]);
 });
 
 it('a word that is only named is looked up in the details first', async () => {

@@ -25,9 +25,11 @@ const sourcesOf = (language: StudyLanguage) => [
   ...vocabulariesOf(language),
 ];
 
-/** Whether a record has all that a row says. */
+/** Whether a record has all that a row says; handed over, its lists are copies. */
 const isFrom = (record: Row, row: Row): boolean =>
-  Object.entries(row).every(([name, cell]) => isRecord(cell) || record[name] === cell);
+  Object.entries(row).every(([name, cell]) =>
+    isRecord(cell) ? JSON.stringify(cell) === JSON.stringify(record[name]) : record[name] === cell,
+  );
 
 /** Why a word that is only named can't be shown. */
 export const whyNotFound = (language: StudyLanguage): string =>
