@@ -35,9 +35,7 @@ function endOfRow(lines: readonly string[], begin: number, byLine: CSVForm['byLi
   if (!leavesOpen(line)) return begin;
   let end = begin + 1;
   while (end < lines.length && !leavesOpen(lines[end] as string)) end++;
-  // A quote that nobody closes costs no more than its own line.
-  const isClosed = end < lines.length;
-  return !isClosed || (byLine && !isWholeCell(line, lines[end])) ? begin : end;
+  return byLine && !isWholeCell(line, lines[end]) ? begin : end;
 }
 
 /** The lines of a text, each with those that its last cell goes on in. */
