@@ -4,20 +4,12 @@
  */
 import type { LevelNode, LevelRecord, LevelUnit, LevelWord } from '@/levels/units';
 import type { Word } from './entry';
+import { continuePlan, nameOf, type Plan } from './plan';
 
-const NEW_WORDS = 8;
-const LESSONS_A_UNIT = 2;
 /** Each lesson's words are met on cards, matched, and asked for. */
 const EXERCISES = ['conversation', 'game', 'book'];
-/** After so many units comes a page to copy by hand, with the first words of each. */
-const UNITS_A_PAGE = 5;
-
-/** A list as many times as it takes, each part about as long as the others. */
-function divide<T>(list: readonly T[], most: number): T[][] {
-  const parts = Math.ceil(list.length / most);
-  const seam = (part: number) => Math.round((part * list.length) / parts);
-  return Array.from({ length: parts }, (_, part) => list.slice(seam(part), seam(part + 1)));
-}
+/** A page to copy by hand has so many words of each unit since the last one. */
+const COPIED = 2;
 
 /** In the order of the common list of meanings; words that only this language has come last. */
 function inOrder(words: readonly Word[], meanings: readonly string[]): Word[] {
@@ -29,24 +21,27 @@ function inOrder(words: readonly Word[], meanings: readonly string[]): Word[] {
 /** A word's meaning without what is told about it. */
 const meaningOf = ({ zh }: Word): string => zh.split('。')[0] ?? '';
 
-/** Words that can be asked for; each knows what else its script form stands for. */
-function toLevelWords(words: readonly Word[]): LevelWord[] {
+const canBeAsked = (word: Word): boolean => Boolean(word.reading) || word.word !== meaningOf(word);
+
+/** Words that can be asked for, by name; each knows what else its script form stands for. */
+function toLevelWords(words: readonly Word[]): Map<string, LevelWord> {
   const meanings = new Map<string, string[]>();
   for (const word of words) {
     meanings.set(word.word, [...(meanings.get(word.word) ?? []), meaningOf(word)]);
   }
-  return words
-    .filter((word) => word.reading || word.word !== meaningOf(word))
-    .map((word) => {
+  return new Map(
+    words.filter(canBeAsked).map((word): [string, LevelWord] => {
       const all = new Set(meanings.get(word.word));
-      return {
+      const shown = {
         character: word.word,
         hanzi: meaningOf(word),
         ...(word.reading && { pinyin: word.reading }),
         ...(word.en && { translation: word.en }),
         ...(all.size > 1 && { meaning: [...all].join('；') }),
       };
-    });
+      return [nameOf(word), shown];
+    }),
+  );
 }
 
 const node = (unit: number, title: string, type: string): LevelNode => ({
@@ -73,13 +68,21 @@ const unitOf = (unit: number, words: readonly LevelWord[], types: readonly strin
 };
 
 export interface Course {
+  plan: Plan;
   units: LevelUnit[];
   /** By level, and by number for a whole unit. */
   records: Record<string, LevelRecord>;
 }
 
-export function makeCourse(words: readonly Word[], meanings: readonly string[]): Course {
-  const lessons = divide(toLevelWords(inOrder(words, meanings)), NEW_WORDS);
+/** Continues the course that was planned before, or begins one. */
+export function makeCourse(
+  words: readonly Word[],
+  meanings: readonly string[],
+  planned: Plan = [],
+): Course {
+  const ordered = inOrder(words, meanings);
+  const plan = continuePlan(planned, ordered.filter(canBeAsked));
+  const known = toLevelWords(ordered);
   const units: LevelUnit[] = [];
   const records: Course['records'] = {};
   const add = (types: readonly string[], all: readonly LevelWord[], parts: LevelWord[][]) => {
@@ -92,14 +95,18 @@ export function makeCourse(words: readonly Word[], meanings: readonly string[]):
       if (part) records[id] = { words: part };
     }
   };
-  for (const chapter of divide(divide(lessons, LESSONS_A_UNIT), UNITS_A_PAGE)) {
-    for (const parts of chapter) {
-      const types = parts.flatMap(() => EXERCISES);
-      const taught = parts.flatMap((part) => EXERCISES.map(() => part));
-      add([...types, 'star'], parts.flat(), taught);
+  let page: LevelWord[] = [];
+  for (const lessons of plan) {
+    if (lessons.length === 0) {
+      add(['homework'], page, [page]);
+      page = [];
+      continue;
     }
-    const page = chapter.flatMap(([lesson = []]) => lesson.slice(0, 2));
-    add(['homework'], page, [page]);
+    const parts = lessons.map((names) => names.flatMap<LevelWord>((name) => known.get(name) ?? []));
+    const types = parts.flatMap(() => EXERCISES);
+    const taught = parts.flatMap((part) => EXERCISES.map(() => part));
+    add([...types, 'star'], parts.flat(), taught);
+    page.push(...(parts[0] ?? []).slice(0, COPIED));
   }
-  return { units, records };
+  return { plan, units, records };
 }

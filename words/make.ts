@@ -2,7 +2,7 @@
  * `npm run words`: makes the vocabularies of the content store from `words/`, and the account of
  * their sources in `content/README.md`.
  */
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import Papa from 'papaparse';
@@ -12,6 +12,7 @@ import { makeEnglish } from './english';
 import type { Meaning, StoreFile, Word, WordList } from './entry';
 import { makeExplanations } from './explanations';
 import { makeMaps, object } from './maps';
+import type { Plan } from './plan';
 import { at, table, type Cells } from './table';
 import { zhuangCards } from './zhuangCards';
 
@@ -104,17 +105,28 @@ function accountOf(lists: readonly NamedList[]): string {
   ].join('\n');
 }
 
-/** The course of a language and the words of its levels. */
+const lines = (list: readonly unknown[]) =>
+  `[\n${list.map((entry) => JSON.stringify(entry)).join(',\n')}\n]\n`;
+
+/** Begun with the first list of a language. */
+function readPlan(path: string): Plan {
+  return existsSync(path) ? (JSON.parse(readFileSync(path, 'utf8')) as Plan) : [];
+}
+
+/** The course of a language, the words of its levels, and the plan that keeps both as they are. */
 function courseOf(code: string, words: readonly Word[]): [path: string, text: string][] {
   const path = levelFile(code);
   if (!path) return [];
+  const planFile = `../words/courses/${code}.json`;
   // A marked word was added later, or is too rare to be learned.
-  const { units, records } = makeCourse(
+  const { plan, units, records } = makeCourse(
     words.filter(({ untaught }) => !untaught),
     meanings.flatMap(({ id, unit }) => (unit === LATER ? [] : id)),
+    readPlan(at(`../content/${planFile}`)),
   );
   return [
-    [courseFile(code), `[\n${units.map((unit) => JSON.stringify(unit)).join(',\n')}\n]\n`],
+    [planFile, lines(plan)],
+    [courseFile(code), lines(units)],
     [path, `${object(Object.entries(records))}\n`],
   ];
 }
