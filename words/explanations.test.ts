@@ -3,8 +3,10 @@ import { expect, it } from 'vitest';
 import { APP_LANGUAGES } from '@/i18n/languages';
 import { getLanguage, LANGUAGES } from '@/languages';
 import { columnsOf, toWord } from '@/languages/word';
+import type { LevelRecord } from '@/levels/units';
 import { explainer, wholeTexts, type Explain } from '@/text/meanings';
 import { first, type Row } from '@/text/record';
+import { levelFile } from '../server/languages';
 import { readExplanations } from './explanations';
 import { meanings, readLists, readWords } from './make';
 
@@ -28,8 +30,9 @@ it.each(readers)('every shared meaning has a text in %s that fits a card', (code
   expect(texts.size).toBe(meanings.length);
 });
 
-const table = (name: string) =>
-  JSON.parse(readFileSync(new URL(`../content/meanings/${name}.json`, import.meta.url), 'utf8'));
+const stored = (file: string) =>
+  JSON.parse(readFileSync(new URL(`../content/${file}`, import.meta.url), 'utf8'));
+const table = (name: string) => stored(`meanings/${name}.json`);
 const same = table('particular/same');
 const inEnglish = explainer(table('en'), { same, whole: table('particular/english') });
 
@@ -81,3 +84,19 @@ it.each(Object.keys(LANGUAGES).filter((code) => code !== 'sanskrit'))(
     expect(poor).toEqual([]);
   },
 );
+
+const courses = Object.keys(LANGUAGES).flatMap((code) => {
+  const file = levelFile(code);
+  return file ? [{ code, file }] : [];
+});
+
+it.each(courses)('the course of $code speaks to every reader in his own language', ({ file }) => {
+  const levels = Object.values(stored(file) as Record<string, LevelRecord>);
+  const texts = new Set(levels.flatMap(({ words }) => words.map(({ hanzi }) => String(hanzi))));
+  const words = [...texts].map((chinese) => ({ chinese, partOfSpeech: '' }));
+  const poor = readers.flatMap((reader) => {
+    const known = share(words, explainer(table(reader), { same }));
+    return known < 0.95 ? `${reader}: ${known.toFixed(3)}` : [];
+  });
+  expect(poor).toEqual([]);
+});

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, it } from 'vitest';
+import { meaningsIn } from '@/text/senses';
 import { makeFiles, meanings, readLists, readWords, sources } from './make';
 
 const lists = await readLists();
@@ -32,6 +33,20 @@ describe.each(lists)('the words of %s', (code, list) => {
     });
     expect(faults).toEqual([]);
     expect(words.length).toBeGreaterThan(0);
+  });
+
+  it('say in English all that they mean, where that is more than the shared meaning', () => {
+    const sensesOf = (zh: string) => meaningsIn(zh.split('。')[0] ?? '');
+    const narrow = words.filter(({ meaning, zh, en }) => {
+      const shared = meanings.find(({ id }) => id === meaning);
+      const senses = sensesOf(zh);
+      return (
+        senses.length > 1 &&
+        en === shared?.en &&
+        !senses.every((sense) => sensesOf(shared.zh).includes(sense))
+      );
+    });
+    expect(narrow.map(({ word, zh, en }) => `${word} ${zh}: ${en}`)).toEqual([]);
   });
 
   it('stand once', () => {

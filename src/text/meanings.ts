@@ -62,10 +62,7 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
   /** A sense, or what is known of the words that it lists. */
   function explainSense(sense: string, partOfSpeech: string): string[] {
     const text = lookUp(sense, partOfSpeech);
-    if (text) return [text];
-    const words = wordsIn(sense);
-    const known = words.flatMap((word) => lookUp(word, partOfSpeech) ?? []);
-    return known.length > 0 && known.length < words.length ? [...known, '…'] : known;
+    return text ? [text] : wordsIn(sense).flatMap((word) => lookUp(word, partOfSpeech) ?? []);
   }
 
   return (chinese, partOfSpeech = '') => {
@@ -77,8 +74,7 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
     // The first sense is the chief one: without it the others would mislead.
     if (!senses[0]?.length) return undefined;
     const texts = new Set(senses.flat().flatMap((text) => text.split('; ')));
-    const hasMore = texts.delete('…') || texts.size > MOST_SENSES;
-    return [...texts].slice(0, MOST_SENSES).join('; ') + (hasMore ? ' …' : '');
+    return [...texts].slice(0, MOST_SENSES).join('; ') + (texts.size > MOST_SENSES ? ' …' : '');
   };
 }
 
