@@ -3,8 +3,8 @@ import { isDeepStrictEqual } from 'node:util';
 import { expect, it } from 'vitest';
 import { hannomCards } from './hannomCards';
 import { readWords } from './make';
-import { hannomPairs } from './maps';
-import { at } from './table';
+import { hannomPairs, split } from './maps';
+import { at, table } from './table';
 
 const file = at('../content/汉喃字越南语学习/汉喃词条大全/汉喃文字典.json');
 const cards = JSON.parse(readFileSync(file, 'utf8')) as Record<string, string>[];
@@ -16,15 +16,43 @@ it('a card says how its character is read every day', () => {
   expect(read.join(' ')).toBe('thuỷ đông nữ phụ bắc xuân ái vũ tam nguyệt nhân');
 });
 
-it('a card says first what its character means by itself, then what it was borrowed for', () => {
-  const means = new Map(cards.map((card) => [card.汉喃字, card.释义]));
-  expect([...'我斧月羅𠊛'].map((character) => means.get(character))).toEqual([
-    '我；摔倒；跌倒',
-    '斧头；锤子',
+it('a card says of each reading what it means, and of the Chinese word what no reading does', () => {
+  const told = new Map(cards.map((card) => [card.汉喃字, card.释义]));
+  expect([...'群沛羅水月𠊛㓟'].map((character) => told.get(character))).toEqual([
+    '还，仍然（còn）；群（quần）',
+    '必须，正确（phải）；充沛（汉语）',
+    '是（là）；网，罗列（la）',
+    '水（thuỷ）；水（nước）',
     '月亮；月份',
-    '网；罗列；是',
     '人',
+    expect.stringMatching(/^to peel, .* \(Chinese\)$/),
   ]);
+  expect(cards.find((card) => card.汉喃字 === '沛')).toMatchObject({
+    读音1: 'phải',
+    '读音1（释义）': '必须；正确',
+    '读音1（en）': 'must; right, correct',
+    '汉语（释义）': '充沛',
+  });
+});
+
+it('a meaning belongs to a reading that its character has', () => {
+  const readingsOf = new Map(
+    cards.map((card) => [card.汉喃字, `${card.越南语}, ${card.又音}`.split(', ')]),
+  );
+  const lists = [
+    ...table('maps/hannom-senses.csv').flatMap(({ reading = '', characters }) =>
+      split(characters).map((character) => [character, reading]),
+    ),
+    ...table('maps/hannom-meanings.csv').map(({ character, reading }) => [character, reading]),
+  ];
+  const lost = lists.filter(
+    ([character, reading]) => reading && !readingsOf.get(character)?.includes(reading),
+  );
+  expect(lost).toEqual([]);
+  const empty = cards.filter((card) =>
+    Object.keys(card).some((column) => /^读音\d+$/.test(column) && !card[`${column}（释义）`]),
+  );
+  expect(empty).toEqual([]);
 });
 
 it('each character that the converter writes has a card', () => {
@@ -35,13 +63,23 @@ it('each character that the converter writes has a card', () => {
 });
 
 it('the cards follow our words and tables; `npm run characters` brings them up to date', () => {
+  const kept = new Map(
+    table('maps/hannom-meanings.csv').map(({ character, reading }) => [character, reading]),
+  );
+  /** Unicode's English stands with the reading that kept the Chinese meaning, else with the Chinese. */
+  function definitionOf(card: Record<string, string>): string | undefined {
+    const column = Object.keys(card).find(
+      (name) => /^读音\d+$/.test(name) && card[name] === kept.get(card.汉喃字),
+    );
+    return card[`${column ?? '汉语'}（en）`] ?? card['汉语（释义）'];
+  }
   const known = new Map(
-    cards.map(({ 汉喃字: character = '', 越南语, 又音 = '', 释义 = '', en, pinyin }) => [
-      character,
+    cards.map((card) => [
+      card.汉喃字 ?? '',
       {
-        kVietnamese: `${越南语} ${又音.replaceAll(',', '')}`,
-        kDefinition: en ?? /^\P{Script=Han}.*/u.exec(释义)?.[0],
-        kMandarin: pinyin,
+        kVietnamese: `${card.越南语} ${card.又音?.replaceAll(',', '') ?? ''}`,
+        kDefinition: definitionOf(card),
+        kMandarin: card.pinyin,
       },
     ]),
   );

@@ -1,11 +1,10 @@
 /**
  * The cards of the Hán-Nôm characters. Unicode's data has a Vietnamese reading for most of them, but
  * often a rare one: `maps/hannom-readings.csv` says how they are read every day, and how else.
- * `maps/hannom-meanings.csv` says in Chinese what the common ones mean, in Vietnamese what the shared
- * meanings have no text for, and in English what Unicode's data doesn't explain.
  */
 import { meaningsIn } from '@/text/senses';
 import type { Word } from './entry';
+import { sensesTeller, type Meaning, type Sense } from './hannomSenses';
 import { chiefReadings, readSyllables, spell, split } from './maps';
 import { table } from './table';
 import { inTraditional } from './traditional';
@@ -21,24 +20,6 @@ type Example = Pick<Word, 'word' | 'reading' | 'zh' | 'en'>;
 
 /** A card has room for this many words. */
 const EXAMPLES = 5;
-
-/** What Unicode's data says of a character's form and of Cantonese, and where our words say which reading they mean. */
-const REMARKS = /\([^)]*\p{Script=Han}[^)]*\)|^\s*(kangxi )?radical\b.*|\(Cant\.\).*|（.*）/giu;
-
-const sensesOf = (text = '') =>
-  meaningsIn(text)
-    .map((sense) =>
-      sense
-        .replace(REMARKS, '')
-        .replace(/^[\s,]+/, '')
-        .trim(),
-    )
-    .filter(Boolean);
-
-/** What a character means by itself, then what it was borrowed for. */
-const meaningOf = (own = '', borrowed = ''): string[] => [
-  ...new Set([...sensesOf(own), ...sensesOf(borrowed).filter((sense) => !own.includes(sense))]),
-];
 
 /** How each character is read: as usual first, then as in whatever syllables and words it writes. */
 function readingsOf(
@@ -72,6 +53,42 @@ function readingsOf(
   return found;
 }
 
+/** Names the Chinese word as the one that means something. */
+const CHINESE: Readonly<Record<keyof Meaning, string>> = {
+  zh: '汉语',
+  en: 'Chinese',
+  vi: 'tiếng Hán',
+};
+
+/** All that a character means as one text, which names whose each meaning is. */
+function asOneText(senses: readonly Sense[], language: keyof Meaning): string {
+  const isChinese = language === 'zh';
+  const told = senses.filter((sense) => sense[language]);
+  // A part of it would mislead where the whole can be told from the Chinese.
+  if (told.length < senses.length && !isChinese) return '';
+  const [only] = told;
+  if (only?.reading && told.length === 1) return only[language];
+  return told
+    .map(({ reading, [language]: meaning }) => {
+      const text = meaningsIn(meaning).join(isChinese ? '，' : ', ');
+      const whose = reading || CHINESE[language];
+      if (text === whose) return text;
+      return isChinese ? `${text}（${whose}）` : `${text} (${whose})`;
+    })
+    .join(isChinese ? '；' : '; ');
+}
+
+/** The columns of a meaning; the app reads what stands in English alone as it reads Chinese. */
+function columnsOf({ zh, en, vi }: Meaning, name: (what: string) => string): [string, string][] {
+  const traditional = inTraditional(zh);
+  return [
+    [name('释义'), zh || en],
+    [name('en'), zh && en],
+    [name('vi'), vi],
+    [name('zh-TW'), traditional === zh ? '' : traditional],
+  ];
+}
+
 /** The cards, those of the commonest characters first. */
 export function hannomCards(
   known: ReadonlyMap<string, Known>,
@@ -86,35 +103,38 @@ export function hannomCards(
       en: '',
     })),
   ];
-  const meanings = new Map(table('maps/hannom-meanings.csv').map((row) => [row.character, row]));
+  const sensesOf = sensesTeller(vocabulary);
   const readings = readingsOf(known, words);
   const common = chiefReadings(readSyllables('hannom')).keys();
+
   return [...new Set([...common, ...readings.keys()])].map((character) => {
-    const [reading = '', ...others] = readings.get(character) ?? [];
+    const all = readings.get(character) ?? [];
+    const [reading = '', ...others] = all;
     const { kDefinition, kMandarin } = known.get(character) ?? {};
-    const itself = words.find((word) => word.word === character && word.reading === reading);
-    const own = meanings.get(character);
-    const chinese = meaningOf(own?.zh, itself?.zh).join('；');
-    const traditional = inTraditional(chinese);
-    const english = meaningOf(own?.en || kDefinition, itself?.en).join('; ');
-    const vietnamese = own?.vi && meaningOf(own.vi, itself?.reading).join('; ');
-    const examples = words.filter((word) => word !== itself && word.word.includes(character));
-    const columns = examples.slice(0, EXAMPLES).flatMap(({ word, reading, zh }, place) => [
-      [`例词${place + 1}（汉喃字）`, word],
-      [`例词${place + 1}（越南语）`, reading],
-      [`例词${place + 1}（释义）`, zh],
-    ]);
+    const senses = sensesOf(character, all, kDefinition);
+    const examples = words.filter(({ word }) => word !== character && word.includes(character));
+    const whole = {
+      zh: asOneText(senses, 'zh'),
+      en: asOneText(senses, 'en'),
+      vi: asOneText(senses, 'vi'),
+    };
     const card = [
       ['id', character],
       ['汉喃字', character],
       ['越南语', reading],
       ['又音', others.join(', ')],
-      ['释义', chinese || english],
-      ['en', chinese && english],
-      ['vi', vietnamese],
-      ['zh-TW', traditional === chinese ? '' : traditional],
+      ...columnsOf(whole, (what) => what),
       ['pinyin', kMandarin],
-      ...columns,
+      ...senses.flatMap((sense, place) => {
+        const { reading } = sense;
+        const name = reading ? `读音${place + 1}` : '汉语';
+        return [[name, reading], ...columnsOf(sense, (what) => `${name}（${what}）`)];
+      }),
+      ...examples.slice(0, EXAMPLES).flatMap(({ word, reading, zh }, place) => [
+        [`例词${place + 1}（汉喃字）`, word],
+        [`例词${place + 1}（越南语）`, reading],
+        [`例词${place + 1}（释义）`, zh],
+      ]),
     ];
     return Object.fromEntries(card.filter(([, text]) => text));
   });

@@ -1,5 +1,6 @@
 import type { StudyLanguage } from '@/languages';
 import { LANGUAGES } from '@/languages';
+import type { DetailList } from '@/languages/detail';
 import { exampleWords } from '@/languages/hannom';
 import { plainGlyph } from '@/languages/naxi';
 import { first, isRecord, type Names, type Row } from '@/text/record';
@@ -75,6 +76,26 @@ const nushu: CardSet = {
   placeholder: 'searchNushuCards',
 };
 
+/** Each reading of a character may be a word of its own. */
+const readingMeanings: DetailList = {
+  columns: ['读音#', '读音#（释义）'],
+  told: 1,
+  translated: '读音#（@）',
+};
+
+/** How it is read in Chinese, and what it means there where no Vietnamese reading has that meaning. */
+const chineseMeaning: DetailList = {
+  columns: ['pinyin', '汉语（释义）'],
+  told: 1,
+  translated: '汉语（@）',
+};
+
+/** A file may say what a character means in one text alone: that is told of its reading. */
+function sensesOfText(row: Row): Row {
+  const isParted = row['读音1'] || row['汉语（释义）'];
+  return isParted || !row['释义'] ? {} : { 读音1: row['越南语'], '读音1（释义）': row['释义'] };
+}
+
 const hannom: CardSet = {
   kind: 'hannom',
   source: '汉喃字越南语学习/汉喃词条大全/汉喃文字典.json',
@@ -87,14 +108,15 @@ const hannom: CardSet = {
       inEnglish: ['en'],
     },
     card: { translated: true },
+    derive: sensesOfText,
     detail: {
       badge: 'pos',
       sections: [
         { label: 'vietnamese', field: 'reading' },
         { label: 'alternativePronunciation', field: '又音' },
         { label: 'variantCharacter', field: '汉喃异体字' },
-        { label: 'pinyinLabel', field: 'pinyin' },
-        { label: 'definition', field: 'meaning' },
+        { label: 'definition', field: 'readings', list: readingMeanings },
+        { label: 'chinese', field: 'inChinese', list: chineseMeaning },
         { label: 'hannomVocabulary', field: 'examples', list: exampleWords },
       ],
     },

@@ -69,6 +69,19 @@ describe('cards', () => {
     expect(headings('hannom', hannom)).toEqual(['N', 'Đ', 'A']);
   });
 
+  it('say what each reading means, also from a file that has one text for all', () => {
+    const [whole, parted, silent] = toCards(
+      [
+        { 汉喃字: '水', 越南语: 'thuỷ', 释义: '水' },
+        { 汉喃字: '沛', 越南语: 'phải', 释义: '充沛（汉语）', '汉语（释义）': '充沛' },
+        { 汉喃字: '絁', 越南语: 'the' },
+      ],
+      set('hannom'),
+    );
+    expect(whole).toMatchObject({ 读音1: 'thuỷ', '读音1（释义）': '水' });
+    expect([parted, silent].map((card) => card?.读音1)).toEqual([undefined, undefined]);
+  });
+
   it('fill the lines of the grid', () => {
     const cards = Array.from({ length: 9 }, (_, index) => ({ Orig: `${index}` }));
     const lines = gridRows(cards, set('kangxi'), 4);

@@ -21,6 +21,8 @@ export type DetailList =
       spoken?: number;
       /** The place of the line that says in Chinese what the entry means. */
       told?: number;
+      /** The column that says it in a reader's language, whose code stands in the place of `@`. */
+      translated?: string;
     };
 
 export interface DetailSection {

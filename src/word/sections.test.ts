@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
-import { getLanguage } from '@/languages';
+import { getLanguage, type StudyLanguage } from '@/languages';
 import { rowOf } from '@/languages/word';
 import { senseLines } from '@/text/senses';
 import { openedRecord } from '@/vocabulary/openedRecord';
@@ -232,4 +232,29 @@ it('an example word is heard as it is read', () => {
   };
   const [section] = shownSections(record, getLanguage('hannom'), 'zh-CN');
   expect(section?.entries.map(({ sound }) => sound)).toEqual([{ say: 'sơn thuỷ' }]);
+});
+
+it('each entry of a list is told to the reader by itself, in its own words where it has some', () => {
+  const list = {
+    columns: ['读音#', '读音#（释义）'],
+    told: 1,
+    translated: '读音#（@）',
+  };
+  const language: StudyLanguage = {
+    code: 'x',
+    detail: { sections: [{ label: 'definition', field: 'readings', list }] },
+  };
+  const record = {
+    读音1: 'còn',
+    '读音1（释义）': '还',
+    '读音1（en）': 'still',
+    读音2: 'quần',
+    '读音2（释义）': '群',
+    '读音2（en）': 'group',
+    '读音2（vi）': 'bầy',
+  };
+  const toldTo = (reader: string) =>
+    shownSections(record, language, reader)[0]?.entries.map(({ lines }) => lines.join(': '));
+  expect(toldTo('zh-CN')).toEqual(['còn: 还', 'quần: 群']);
+  expect(toldTo('vi')).toEqual(['còn: still', 'quần: bầy']);
 });

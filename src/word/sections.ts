@@ -30,6 +30,8 @@ const NUMBERS = Array.from({ length: 10 }, (_, index) => String(index + 1));
 interface Entry {
   lines: string[];
   sound?: Sound;
+  /** What its own columns say it means, in the language of a reader. */
+  translated?: (reader: string) => string;
 }
 
 function recorded(clips: Clips = [], row: Row): Sound | undefined {
@@ -45,19 +47,22 @@ function lineOf(entry: Row, line: EntryLine): string {
 
 function entriesOf(row: Row, language: StudyLanguage, field: string, list: DetailList): Entry[] {
   if ('columns' in list) {
-    const { columns, spoken = -1, told } = list;
+    const { columns, spoken = -1, told, translated = '' } = list;
     const numbers = columns.some((column) => column.includes('#')) ? NUMBERS : [''];
     return (
       numbers
-        .map((number) =>
-          columns.map((column) => first(row, columnsOf(language, column.replace('#', number)))),
-        )
+        .map((number) => {
+          const read = (column: string) =>
+            first(row, columnsOf(language, column.replace('#', number)));
+          const lines = columns.map(read);
+          return {
+            lines,
+            sound: lines[spoken] ? { say: lines[spoken] } : undefined,
+            translated: (reader: string) => read(translated.replace('@', reader)),
+          };
+        })
         // What it means alone is no entry.
-        .filter((lines) => lines.some((line, place) => line && place !== told))
-        .map((lines) => ({
-          lines,
-          sound: lines[spoken] ? { say: lines[spoken] } : undefined,
-        }))
+        .filter(({ lines }) => lines.some((line, place) => line && place !== told))
     );
   }
   const value = firstValue(row, shownColumns(language, field));
@@ -191,9 +196,11 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     const toldFirst = (text = '') => (explainsInChinese(field) && told(text)) || '';
     const toldPlace = 'columns' in list ? list.told : undefined;
     return entries
-      .map(({ lines, sound }) => {
+      .map(({ lines, sound, translated }) => {
         const read = lines.map((line, place) =>
-          place === toldPlace ? tell(line, {}, reader).text : line,
+          place === toldPlace
+            ? translated?.(reader) || tell(line, { english: translated?.('en') }, reader).text
+            : line,
         );
         const told = toldFirst(lines[0]);
         // Who reads Chinese needs it in one writing alone.

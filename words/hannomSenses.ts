@@ -1,0 +1,103 @@
+/**
+ * What the Hán-Nôm characters mean. Many write a Vietnamese word that only sounds like the Chinese one,
+ * so a meaning belongs to a reading: `maps/hannom-senses.csv` and our words say what each means.
+ * `maps/hannom-meanings.csv` says what a character means in Chinese, and which reading kept that; where
+ * none is known to have it, it stays the meaning of the Chinese word.
+ */
+import { meaningsIn } from '@/text/senses';
+import type { Word } from './entry';
+import { spell, split } from './maps';
+import { table } from './table';
+
+/** A meaning in Chinese, and what other readers get where the shared meanings have no text for it. */
+export interface Meaning {
+  zh: string;
+  en: string;
+  vi: string;
+}
+
+/** A meaning with the Vietnamese reading that has it; "" for that of the Chinese word. */
+export interface Sense extends Meaning {
+  reading: string;
+}
+
+/** What Unicode's data says of a character's form and of Cantonese, and where our words say which reading they mean. */
+const REMARKS = /\([^)]*\p{Script=Han}[^)]*\)|^\s*(kangxi )?radical\b.*|\(Cant\.\).*|（.*）/giu;
+
+const withoutRemarks = (text: string, separator: string): string =>
+  meaningsIn(text)
+    .map((sense) =>
+      sense
+        .replace(REMARKS, '')
+        .replace(/^[\s,]+/, '')
+        .trim(),
+    )
+    .filter(Boolean)
+    .join(separator);
+
+/** One meaning after another, each sense once; a language that lacks one of them would mislead. */
+function joined(meanings: readonly Meaning[]): Meaning {
+  function all(language: keyof Meaning, separator: string): string {
+    if (!meanings.every((meaning) => meaning[language])) return '';
+    const senses = meanings.flatMap((meaning) => meaningsIn(meaning[language]));
+    return [...new Set(senses)].join(separator);
+  }
+  return { zh: all('zh', '；'), en: all('en', '; '), vi: all('vi', '; ') };
+}
+
+const keyOf = (character: string, reading: string) => `${character} ${spell(reading)}`;
+
+/** What each character means as it is read, by the list of just that. */
+const listedSenses = (): ReadonlyMap<string, Meaning> =>
+  new Map(
+    table('maps/hannom-senses.csv').flatMap(
+      ({ reading = '', characters, zh = '', en = '', vi = '' }) =>
+        split(characters).map((character): [string, Meaning] => [
+          keyOf(character, reading),
+          // To whoever speaks Vietnamese the word says itself what it means.
+          { zh, en, vi: vi || reading },
+        ]),
+    ),
+  );
+
+/** The same by our words. */
+function sensesOfWords(vocabulary: readonly Word[]): ReadonlyMap<string, Meaning> {
+  const senses = new Map<string, Meaning>();
+  for (const { word, reading, zh, en } of vocabulary) {
+    const key = keyOf(word, reading);
+    const known = senses.get(key);
+    const sense = { zh: withoutRemarks(zh, '；'), en: withoutRemarks(en, '; '), vi: reading };
+    senses.set(key, known ? joined([known, sense]) : sense);
+  }
+  return senses;
+}
+
+/**
+ * Tells what a character means: each of its readings that is known to mean something, in their order,
+ * and the Chinese word where no reading has its meaning. Unicode defines that in English.
+ */
+export function sensesTeller(vocabulary: readonly Word[]) {
+  const listed = listedSenses();
+  const ofWords = sensesOfWords(vocabulary);
+  const inChinese = new Map(table('maps/hannom-meanings.csv').map((row) => [row.character, row]));
+
+  return (character: string, readings: readonly string[], definition = ''): Sense[] => {
+    const { reading: kept = '', zh = '', en = '', vi = '' } = inChinese.get(character) ?? {};
+    const chinese = { zh, en: en || withoutRemarks(definition, '; '), vi };
+
+    function meaningOf(reading: string): Meaning | undefined {
+      const key = keyOf(character, reading);
+      const own = listed.get(key);
+      if (own) return own;
+      const meanings = [reading === kept && chinese, ofWords.get(key)].filter((one) => !!one);
+      return meanings.length > 0 ? joined(meanings) : undefined;
+    }
+
+    const senses = readings.flatMap((reading) => {
+      const meaning = meaningOf(reading);
+      return meaning ? { reading, ...meaning } : [];
+    });
+    const isLeft = !readings.includes(kept) && !!(chinese.zh || chinese.en);
+    return isLeft ? [...senses, { reading: '', ...chinese }] : senses;
+  };
+}
