@@ -8,6 +8,8 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { hannomCards } from './hannomCards';
 import { readWords } from './make';
+import { pinyinOf } from './pinyin';
+import { table } from './table';
 
 const folder = process.argv[2];
 if (!folder) throw new Error('Name the folder with the Unicode data files.');
@@ -47,6 +49,11 @@ for (const name of ['Readings', 'IRGSources', 'DictionaryIndices', 'DictionaryLi
   }
 }
 
+// Cards say how a character is usually read.
+for (const [character, known] of characters) {
+  if (known.kMandarin) known.kMandarin = pinyinOf(character, known.kMandarin);
+}
+
 const radicals = new Map(
   readFileSync(join(folder, 'CJKRadicals.txt'), 'utf8')
     .split('\n')
@@ -64,6 +71,9 @@ function write(path: string, rows: readonly object[]): void {
 }
 
 const all = [...characters];
+const inChinese = new Map(
+  table('maps/hannom-meanings.csv').map(({ character, zh }) => [character, zh]),
+);
 
 write(
   '汉字字典大全_康熙字典/康熙字典.json',
@@ -75,6 +85,7 @@ write(
       return {
         Orig,
         Trans: [known.kMandarin, known.kDefinition].filter(Boolean).join('\n'),
+        zh: inChinese.get(Orig) || undefined,
         Info: [
           `部首 ${radicals.get(radical.replaceAll("'", '')) ?? ''} + ${further} 画`,
           `共 ${known.kTotalStrokes?.split(' ')[0] ?? ''} 画`,

@@ -75,6 +75,7 @@ function shownTexts(words: readonly Word[]): Set<string> {
     ...words.flatMap((word) => [shownText(word), ...sensesOf(word.zh), word.about ?? '']),
     ...table('places.csv').map(({ zh = '' }) => zh),
     ...table('sawndip.csv').map(({ zh = '' }) => zh),
+    ...table('maps/hannom-meanings.csv').map(({ zh = '' }) => zh),
   ];
   return new Set(texts.filter((text) => /\p{Script=Han}/u.test(text)));
 }

@@ -19,12 +19,13 @@ function detailsFor(info: string): string {
  */
 export const kangxi: StudyLanguage = {
   code: 'kangxi',
-  fields: { word: ['Orig', 'word'], meaning: ['Trans'] },
+  fields: { word: ['Orig', 'word'], meaning: ['Trans'], chinese_meaning: ['zh'] },
   font: 'Kangxi',
   detail: {
     title: 'kangxiDictionary',
     sections: [
       { label: 'definition', field: 'meaning', senses: true },
+      { label: 'meaning', field: 'chinese_meaning' },
       { label: 'detailedInfo', field: 'Info', write: detailsFor },
     ],
   },
