@@ -72,6 +72,7 @@ const nushu: CardSet = {
   },
   search: ['word', 'sounds.reading', 'sounds.characters', 'strokes'],
   hanzi: 'sounds.characters',
+  lines: ['sounds.characters'],
   groupOf: (card) => first(card, ['strokes']) || OTHERS,
   placeholder: 'searchNushuCards',
 };
@@ -205,7 +206,7 @@ export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
       about: language('jiaguwen'),
       search: ['word', 'phonetic'],
       meanings: ['mandarin'],
-      lines: ['phonetic'],
+      lines: ['phonetic', 'mandarin'],
       groupOf: initial(['phonetic']),
       placeholder: 'searchOracleBoneCards',
     },
@@ -224,7 +225,7 @@ export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
       about: language('xixiawen'),
       search: ['word', 'syllable'],
       meanings: ['chinese_meaning', 'english_meaning'],
-      lines: ['chinese_meaning'],
+      lines: ['reading'],
       placeholder: 'searchXixiawenCharacter',
     },
     {

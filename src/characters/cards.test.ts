@@ -3,7 +3,7 @@ import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { storage } from '@/platform/storage';
 import { loadAllMeanings } from '@/vocabulary/meanings';
 import { CARD_SETS, type CardSet } from './cardSets';
-import { gridRows, lineOf, searchIn, textOf, toCards } from './cards';
+import { findCard, gridRows, lineOf, searchIn, textOf, toCards } from './cards';
 
 vi.mock('@/vocabulary/storedTables', () => ({
   loadTables: async () => ({
@@ -48,7 +48,7 @@ const waters = [
 const zhuang = toCards(
   [
     { Headword: '𰂡', parts: '人 + 9', Zhuang: 'de' },
-    { Headword: '𭩼 帒', Zhuang: 'faexdaiq' },
+    { Headword: '𭩼 帒𭩼', Zhuang: 'faexdaiq' },
   ],
   set('fangkuaizhuangzi'),
 );
@@ -99,6 +99,26 @@ describe('cards', () => {
     expect(lineOf(card, set('shuishu'), 'hanzi', 'en')).toBe('sun');
   });
 
+  it('say on an oracle bone what it means: all of its first line in Chinese, else the chief sense', async () => {
+    const card = { wordData: '日', phonetic: 'rì', mandarin: '太阳；日子。象太阳之形\n字源' };
+    expect(lineOf(card, set('jiaguwen'), 'mandarin')).toBe('太阳；日子。象太阳之形');
+    await loadAllMeanings('en');
+    expect(lineOf({ mandarin: '太阳' }, set('jiaguwen'), 'mandarin', 'en')).toBe('sun');
+  });
+
+  it.each([
+    ['人', 0, '1'],
+    ['人', 1, '2'],
+    ['người_人', 0, '2'],
+    ['x_人', 0, undefined],
+  ])('are found by an address: %s, place %d', (key, place, id) => {
+    const cards = [
+      { id: '1', 汉喃字: '人', 越南语: 'nhân' },
+      { id: '2', 汉喃字: '人', 越南语: 'người' },
+    ];
+    expect(findCard(cards, set('hannom'), { key, place })?.id).toBe(id);
+  });
+
   it.each([
     ['nushu', nushu, '日', ['a', 'b']],
     ['nushu', nushu, '12', ['b']],
@@ -106,8 +126,11 @@ describe('cards', () => {
     ['hannom', hannom, 'nam', ['南', '水']],
     ['nushu', nushu, 'ri', ['b', 'a']],
     ['nushu', nushu, 'nv', ['d']],
+    ['nushu', nushu, 'nv3', ['d']],
+    ['nushu', nushu, 'ri4', ['b', 'a']],
     ['nushu', nushu, 'day', ['b', 'a']],
     ['hannom', hannom, 'x', []],
+    ['hannom', hannom, 'nam đa', ['水']],
     ['hannom', waters, '國家', ['渃']],
     ['hannom', waters, '水', ['水', '渃']],
     ['hannom', waters, 'hòa', ['和', '化']],

@@ -27,8 +27,9 @@ export function lineOf(
   if (!explainsInChinese(field)) return text;
   // A character that stands for the word may mean more than it.
   const meaning = readsChinese(reader) ? '' : textOf(card, set, 'meaning');
-  // There is room for the chief sense alone.
   const { text: told } = tellOf(card, set.about, meaning || text, reader);
+  if (readsChinese(reader)) return told.split('\n')[0] ?? '';
+  // There is room for the chief sense alone.
   return meaningsIn(withoutRemarks(told))[0] ?? '';
 }
 
@@ -38,10 +39,26 @@ const order = new Intl.Collator('vi', { numeric: true });
 export function toCards(rows: readonly Row[], { about, each }: CardSet): Row[] {
   const single = each
     ? rows.flatMap((row) =>
-        Array.from(first(row, [each]).replace(/\s/g, ''), (sign) => ({ ...row, [each]: sign })),
+        Array.from(new Set(first(row, [each]).replace(/\s/g, '')), (sign) => ({
+          ...row,
+          [each]: sign,
+        })),
       )
     : rows;
   return single.map((row) => rowOf(about, row));
+}
+
+/** The card that an address names by its character, or by reading and character: "nhân_人". */
+export function findCard(
+  cards: readonly Row[],
+  set: CardSet,
+  { key, place = 0 }: { key: string; place?: number },
+): Row | undefined {
+  const same = cards.filter((card) => {
+    const word = textOf(card, set, 'word');
+    return word === key || `${textOf(card, set, 'reading')}_${word}` === key;
+  });
+  return same[place] ?? same[0];
 }
 
 /** Cards in the order of their headings; a search keeps the file's own, in which the common come first. */
@@ -59,6 +76,27 @@ const PATIENCE = 1500;
 /** Also writes "nǚ" and "lüè" as Chinese keyboards want them. */
 const alsoWithV = (text: string): string => text.replace(/([nl])[üǖǘǚǜ]([eēéěè]?)/g, '$&\n$1v$2');
 
+const TONES = ['', '\u0304', '\u0301', '\u030C', '\u0300'];
+
+/** "nǚ" as it is typed with the number of its tone: "nv3". */
+function withToneNumber(syllable: string): string {
+  const letters = syllable.normalize('NFD').replace('u\u0308', 'v');
+  const tone = TONES.findLastIndex((mark) => letters.includes(mark));
+  return letters.replace(/\p{M}/gu, '') + (tone || '');
+}
+
+/** Also finds the words of a query in another order, behind what holds it as it was typed. */
+const inAnyOrder =
+  (find: (query: string) => Row[]) =>
+  (query: string): Row[] => {
+    const found = find(query);
+    const [one, ...others] = query.trim().split(/\s+/);
+    if (!one || others.length === 0) return found;
+    const sets = others.map((word) => new Set(find(word)));
+    const withAll = find(one).filter((row) => sets.every((rows) => rows.has(row)));
+    return [...new Set([...found, ...withAll])];
+  };
+
 /** Prepares the cards of a set for searching, as the words of a dictionary are. */
 export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Search> {
   const { about, search, meanings = [], hanzi, isDictionary } = set;
@@ -71,15 +109,17 @@ export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Sea
   const hanziOf = (card: Row) => (hanzi ? textOf(card, set, hanzi) : '');
   // "long" and "can" are pinyin to those who read Chinese, and words to all others.
   const pinyinFirst = readsChinese(getCurrentLanguage());
-  const find = await searchableTexts(sought, (card) => {
+  const textOfCard = (card: Row) => {
     const names = textsOf(card, search);
     const meaning = textsOf(card, meanings);
     if (isDictionary) {
       return alsoWithV(`${names}\n${pinyinFirst ? meaning.replace('\n', MEANING) : meaning}`);
     }
-    const pinyin = pinyinOf ? pinyinOf(hanziOf(card)).replaceAll(' ', '\n') : '';
-    return spelling(alsoWithV(`${names}\n${pinyin}${MEANING}${meaning}`));
-  });
+    const pinyin = pinyinOf ? pinyinOf(hanziOf(card)).split(' ') : [];
+    const read = [...pinyin, ...pinyin.map(withToneNumber)].join('\n');
+    return spelling(alsoWithV(`${names}\n${read}${MEANING}${meaning}`));
+  };
+  const find = inAnyOrder(await searchableTexts(sought, textOfCard));
   if (isDictionary) return find;
   const chineseOf = hanzi ? (card: Row) => Array.from(hanziOf(card)) : undefined;
   return alsoByMeaning((query) => find(spelling(query)), sought, about, chineseOf);

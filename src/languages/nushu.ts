@@ -11,7 +11,11 @@ export const nushu: StudyLanguage = {
     mandarin: ['mandarin', 'meaning', 'definition'],
     inEnglish: ['en', 'english'],
   },
-  card: { meaning: ['dialect', 'mandarin', 'meaning'], translated: true },
+  card: {
+    reading: [['phonetic', 'sign_reading']],
+    meaning: ['dialect', 'mandarin', 'meaning'],
+    translated: true,
+  },
   font: 'Nushu',
   emblem: 'nvshu',
   keyboard: true,

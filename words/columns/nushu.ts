@@ -35,7 +35,7 @@ export default [
   {
     row: { word: '𛅱', phonetic: '', sign_reading: 'na33', mandarin: '二' },
     dictionary: ['𛅱', 'na33', '二'],
-    card: ['𛅱', '二'],
+    card: ['𛅱', 'na33', '二'],
     detail: ['𛅱', 'na33', '二'],
   },
 ] satisfies Case[];
