@@ -10,6 +10,8 @@ export interface LyricScript {
   look?: 'centred' | 'rtl';
   /** Stands between the words. */
   between?: string;
+  /** Of several entries for a word the first one counts, not the last. */
+  firstEntry?: true;
   /** Tells that there is no table to write with; without it the lines just stay Chinese. */
   failure?: string;
 }
@@ -17,7 +19,13 @@ export interface LyricScript {
 const SCRIPTS = {
   nushu: { type: 'nushu' },
   xiaoerjing: { type: 'xiaoerjing', look: 'rtl' },
-  kana: { type: 'jiaming', form: 'hiragana_no_tone', lang: 'ja', failure: 'kanaTableFailed' },
+  kana: {
+    type: 'jiaming',
+    form: 'hiragana_no_tone',
+    lang: 'ja',
+    firstEntry: true,
+    failure: 'kanaTableFailed',
+  },
   hangul: {
     type: 'yanwen',
     lang: 'ko',
@@ -42,8 +50,9 @@ export const lyricScriptOf = (language: string): LyricScript =>
 export type Write = (text: string) => string;
 
 /** Undefined when there is no table to write with. */
-export async function loadWriter({ type, form, between }: LyricScript): Promise<Write | undefined> {
-  const converter = await loadConverter(type, form);
+export async function loadWriter(script: LyricScript): Promise<Write | undefined> {
+  const { type, form, firstEntry, between } = script;
+  const converter = await loadConverter(type, form, { firstEntry });
   if (!converter || between === undefined) return converter?.write;
   return (text) =>
     converter

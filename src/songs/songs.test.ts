@@ -1,8 +1,26 @@
 import { existsSync, readFileSync } from 'node:fs';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { getCdnUrl } from '@/utils/cdn';
 import { findSongs, readSongs, songOf } from './catalogue';
+import { loadWriter, lyricScriptOf } from './lyricScripts';
 import { nextLine, sungLine, timedLine } from './timing';
+
+vi.mock('@/vocabulary/storedTables', () => ({
+  loadTables: async () => ({
+    tables: [
+      [
+        { c: '长', hn: 'ちゃん' },
+        { c: '长', hn: 'じゃん' },
+      ],
+    ],
+    isOld: false,
+  }),
+}));
+
+it('of two entries for a word, lyrics in kana take the first', async () => {
+  const write = await loadWriter(lyricScriptOf('liuqiuyu'));
+  expect(write?.('长')).toBe('ちゃん');
+});
 
 const timed = (...times: number[]) => times.map((time) => ({ time }));
 

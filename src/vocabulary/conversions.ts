@@ -311,17 +311,23 @@ export interface LoadedConverter extends Converter {
   isOld: boolean;
 }
 
-/** Undefined when there is no table to write with. */
+/**
+ * Undefined when there is no table to write with. Of several entries for a word in a list the last one
+ * counts, with `firstEntry` the first.
+ */
 export async function loadConverter(
   type: string,
   form?: string,
+  { firstEntry = false } = {},
 ): Promise<LoadedConverter | undefined> {
   const conversion = conversionOf(type);
   const loaded = conversion && (await loadTables(conversion.tables, conversion.time));
   if (!loaded) return undefined;
   const { read = readPlain, forms = {} } = conversion;
+  const inOrder = (table: unknown) =>
+    firstEntry && Array.isArray(table) ? [...(table as unknown[])].reverse() : table;
   const table = read(
-    loaded.tables,
+    loaded.tables.map(inOrder),
     form && Object.hasOwn(forms, form) ? form : (Object.keys(forms)[0] ?? ''),
   );
   return table.size > 0 ? { ...makeConverter(conversion, table), isOld: loaded.isOld } : undefined;
