@@ -1738,6 +1738,7 @@ export default {
   niaochongzhuanHeading: 'كتابة ختم الطير والدودة',
   niaochongzhuanNote: 'كتابة ختم مزخرفة',
   xiaoerjingNote: 'شياو إرجينغ بترتيب البينيين',
+  syllableGroup: 'مجموعة {initial}',
   close: 'إغلاق',
   cloudSealHeading: 'أختام السحاب الطاوية (من كتاب الخلاص الشامل)',
   allWrittenForms: ': كل الأشكال المكتوبة',

@@ -1693,6 +1693,7 @@ export default {
   niaochongzhuanHeading: 'བྱ་འབུའི་ཐམ་ཡིག (རྒྱ་ཡིག་རྙིང་པས་འཚོལ་དགོས)',
   niaochongzhuanNote: 'རྒྱན་བྲིས་ཀྱི་ཐམ་ཡིག',
   xiaoerjingNote: 'ཞའོ་ཨེར་ཅིང་། སྒྲ་སྦྱོར་གྱི་གོ་རིམ་ལྟར',
+  syllableGroup: '{initial} སྡེ་ཚན།',
   close: 'སྒོ་རྒྱག་པ།',
   cloudSealHeading: 'ཏའོ་ལུགས་ཀྱི་སྤྲིན་ཐམ་ཡིག («ཚད་མེད་འགྲོ་བ་སྒྲོལ་བའི་མདོ»་ལས་བཏུས)',
   allWrittenForms: ': འབྲི་ཚུལ་ཚང་མ',

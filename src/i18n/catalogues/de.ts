@@ -1743,6 +1743,7 @@ export default {
   niaochongzhuanHeading: 'Vogel-Wurm-Siegelschrift',
   niaochongzhuanNote: 'Eine verzierte Siegelschrift',
   xiaoerjingNote: 'Xiaoerjing, nach Pinyin geordnet',
+  syllableGroup: 'Gruppe {initial}',
   close: 'Schließen',
   cloudSealHeading: 'Daoistische Wolkensiegel (aus der Schrift von der Erlösung aller)',
   allWrittenForms: ': alle Schreibungen',

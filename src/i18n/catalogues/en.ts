@@ -1718,6 +1718,7 @@ export default {
   niaochongzhuanHeading: 'Bird-and-worm seal script',
   niaochongzhuanNote: 'An ornamental seal script',
   xiaoerjingNote: 'Xiao’erjing, in the order of pinyin',
+  syllableGroup: 'Group {initial}',
   close: 'Close',
   cloudSealHeading: 'Taoist cloud seals (from the Scripture of Universal Salvation)',
   allWrittenForms: ': all written forms',

@@ -1725,6 +1725,7 @@ export default {
   niaochongzhuanHeading: 'Birdoverma sigelskribo',
   niaochongzhuanNote: 'Ornama sigelskribo',
   xiaoerjingNote: 'Xiaoerjing, laŭ la ordo de pinjino',
+  syllableGroup: 'Grupo {initial}',
   close: 'Fermi',
   cloudSealHeading: 'Taoisma nuba sigelskribo (el la Libro de Universala Savo)',
   allWrittenForms: ': ĉiuj skribformoj',

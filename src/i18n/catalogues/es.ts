@@ -1721,6 +1721,7 @@ export default {
   niaochongzhuanHeading: 'Escritura de aves e insectos',
   niaochongzhuanNote: 'Una escritura de sello ornamental',
   xiaoerjingNote: 'Xiaoerjing, en el orden del pinyin',
+  syllableGroup: 'Grupo {initial}',
   close: 'Cerrar',
   cloudSealHeading: 'Escritura de nubes taoísta (de la Escritura de la Salvación Universal)',
   allWrittenForms: ': todas las formas escritas',

@@ -1702,6 +1702,7 @@ export default {
   niaochongzhuanHeading: 'خط پرنده و کرم (جستجو با نویسه‌های چینی سنتی)',
   niaochongzhuanNote: 'خط مُهری آذینی',
   xiaoerjingNote: 'شیائوارجینگ به ترتیب پینیین',
+  syllableGroup: 'گروه {initial}',
   close: 'بستن',
   cloudSealHeading: 'خط ابری تائویی (از کتاب رستگاری همگانی)',
   allWrittenForms: ': همهٔ شکل‌های نوشتاری',

@@ -1742,6 +1742,7 @@ export default {
   niaochongzhuanNote: 'Une écriture sigillaire ornementale',
   xiaoerjingNote: "Xiao'erjing, dans l'ordre du pinyin",
   close: 'Fermer',
+  syllableGroup: 'Groupe {initial}',
   cloudSealHeading: 'Sceaux des nuages taoïstes (tirés du Livre du salut universel)',
   allWrittenForms: ' : toutes les formes écrites',
   noPictures: "Pas encore d'images",

@@ -1715,6 +1715,7 @@ export default {
   niaochongzhuanNote: 'כתב חותם מעוטר',
   xiaoerjingNote: "שיאוארג'ינג, לפי סדר הפינין",
   close: 'סגור',
+  syllableGroup: 'קבוצת {initial}',
   cloudSealHeading: 'חותמות העננים הטאואיסטיות (מתוך כתבי הגאולה האוניברסלית)',
   allWrittenForms: ': כל צורות הכתיבה',
   noPictures: 'אין עדיין תמונות',

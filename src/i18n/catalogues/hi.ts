@@ -1699,6 +1699,7 @@ export default {
   niaochongzhuanHeading: 'पक्षी-कीट सील लिपि (पारंपरिक चीनी अक्षरों से खोजें)',
   niaochongzhuanNote: 'सजावटी सील लिपि',
   xiaoerjingNote: 'शियाओर्जिंग, पिनयिन के क्रम में',
+  syllableGroup: '{initial} समूह',
   close: 'बंद करें',
   cloudSealHeading: 'ताओवादी मेघ सील (“सार्वभौमिक मुक्ति ग्रंथ” से)',
   allWrittenForms: ': सभी लिखित रूप',

@@ -1717,6 +1717,7 @@ export default {
   niaochongzhuanHeading: 'Ntawv Niaochongzhuan (nrhiav ua ntawv Suav qub)',
   niaochongzhuanNote: 'Ntawv Suav thaum ub, kos zoo li noog thiab kab',
   xiaoerjingNote: 'Ntawv Xiaoerjing, teeb raws pinyin',
+  syllableGroup: 'Pawg {initial}',
   close: 'Kaw',
   cloudSealHeading: 'Ntawv Yunzhuan (los ntawm phau ntawv Tao Duren Jing)',
   allWrittenForms: ': txhua txoj kev sau',

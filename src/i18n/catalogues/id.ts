@@ -1705,6 +1705,7 @@ export default {
   niaochongzhuanHeading: 'Aksara Segel Burung-Cacing',
   niaochongzhuanNote: 'Aksara segel hias',
   xiaoerjingNote: 'Xiaoerjing, menurut urutan pinyin',
+  syllableGroup: 'Kelompok {initial}',
   close: 'Tutup',
   cloudSealHeading: 'Segel awan Tao (dari Kitab Keselamatan Semesta)',
   allWrittenForms: ': semua bentuk tulis',

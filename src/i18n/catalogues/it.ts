@@ -1730,6 +1730,7 @@ export default {
   niaochongzhuanNote: 'Una scrittura sigillare ornamentale',
   xiaoerjingNote: "Xiao'erjing, in ordine di pinyin",
   close: 'Chiudi',
+  syllableGroup: 'Gruppo {initial}',
   cloudSealHeading: 'Scrittura taoista delle nuvole (dal Libro della salvezza universale)',
   allWrittenForms: ': tutte le forme scritte',
   noPictures: 'Non ci sono ancora immagini',

@@ -1705,6 +1705,7 @@ export default {
   niaochongzhuanHeading: '鳥虫篆（古代の篆書）',
   niaochongzhuanNote: '古代の装飾的な篆書',
   xiaoerjingNote: '小児経の文字（ピンイン順）',
+  syllableGroup: '{initial}の組',
   close: '閉じる',
   cloudSealHeading: '道教雲篆（『度人経』より）',
   allWrittenForms: 'のすべての書き方',

@@ -1708,6 +1708,7 @@ export default {
   niaochongzhuanHeading: 'Aksara segel manuk-uler (golèk nganggo aksara Cina tradhisional)',
   niaochongzhuanNote: 'Aksara segel rerenggan',
   xiaoerjingNote: 'Xiaoerjing, urut miturut pinyin',
+  syllableGroup: 'Klompok {initial}',
   close: 'Tutup',
   cloudSealHeading: 'Segel mega Tao (saka Kitab Kaslametan Sajagad)',
   allWrittenForms: ': kabèh wujud tulisané',

@@ -1710,6 +1710,7 @@ export default {
   niaochongzhuanHeading: 'Құс-құрт мөр жазуы',
   niaochongzhuanNote: 'Өрнекті мөр жазуы',
   xiaoerjingNote: 'Сяоэрцзин, пиньинь ретімен',
+  syllableGroup: '{initial} тобы',
   close: 'Жабу',
   cloudSealHeading: 'Даос бұлт жазуы («Адамдарды құтқару» кітабынан)',
   allWrittenForms: ': барлық жазылуы',

@@ -1694,6 +1694,7 @@ export default {
   niaochongzhuanHeading: 'អក្សរត្រាបក្សីដង្កូវ (ស្វែងរកជាអក្សរចិនពេញ)',
   niaochongzhuanNote: 'អក្សរត្រាលម្អពីបុរាណ',
   xiaoerjingNote: 'អក្សរ\u200bស៊ាវ\u2060អឺ\u2060ជីង តាមលំដាប់\u200bភីន\u2060អ៊ី\u2060ន',
+  syllableGroup: 'ក្រុម {initial}',
   close: 'បិទ',
   cloudSealHeading: 'អក្សរត្រាពពកលទ្ធិតៅ (ពីគម្ពីរសង្គ្រោះសត្វលោក)',
   allWrittenForms: ': របៀបសរសេរទាំងអស់',

@@ -1700,6 +1700,7 @@ export default {
   niaochongzhuanHeading: '조충전(고대 전서)',
   niaochongzhuanNote: '고대의 장식 전서',
   xiaoerjingNote: '소아경 문자(병음순)',
+  syllableGroup: '{initial} 그룹',
   close: '닫기',
   cloudSealHeading: '도교 운전(『도인경』에서)',
   allWrittenForms: '의 모든 글꼴',

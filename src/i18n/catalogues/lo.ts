@@ -1691,6 +1691,7 @@ export default {
   niaochongzhuanHeading: 'ອັກສອນນົກໜອນ (ຄົ້ນຫາດ້ວຍອັກສອນຈີນດັ້ງເດີມ)',
   niaochongzhuanNote: 'ອັກສອນຕາປະທັບແບບປະດັບ',
   xiaoerjingNote: 'ສຽວເອີຈິງ, ລຽງຕາມພິນອິນ',
+  syllableGroup: 'ກຸ່ມ {initial}',
   close: 'ປິດ',
   cloudSealHeading: 'ອັກສອນເມກຂອງລັດທິເຕົ໋າ (ຈາກຄຳພີໂຜດສັດ)',
   allWrittenForms: ': ວິທີຂຽນທັງໝົດ',

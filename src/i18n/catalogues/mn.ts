@@ -1708,6 +1708,7 @@ export default {
   niaochongzhuanHeading: 'Шувуу-хорхой тамга бичиг',
   niaochongzhuanNote: 'Хээт тамга бичиг',
   xiaoerjingNote: 'Сяоэржин, пиньиний дарааллаар',
+  syllableGroup: '{initial} бүлэг',
   close: 'Хаах',
   cloudSealHeading: 'Дао шашны үүлэн тамга бичиг («Хүн бүрийг гэтэлгэх судар»-аас)',
   allWrittenForms: ': бүх бичлэг',

@@ -1722,6 +1722,7 @@ export default {
   niaochongzhuanHeading: 'Tulisan Mohor Burung-Serangga (cari dalam aksara tradisional)',
   niaochongzhuanNote: 'Tulisan mohor yang berhias',
   xiaoerjingNote: 'Xiaoerjing, mengikut susunan pinyin',
+  syllableGroup: 'Kumpulan {initial}',
   close: 'Tutup',
   cloudSealHeading: 'Mohor awan Taoisme (daripada Kitab Penyelamatan Sejagat)',
   allWrittenForms: ': semua bentuk tulisan',

@@ -1696,6 +1696,7 @@ export default {
   niaochongzhuanHeading: 'ငှက်ပိုးတံဆိပ်စာ (ရိုးရာတရုတ်စာလုံးဖြင့် ရှာပါ)',
   niaochongzhuanNote: 'ရှေးခေတ် အလှတံဆိပ်စာ',
   xiaoerjingNote: 'ရှောင်အာကျင်၊ ပင်ယင်အစဉ်လိုက်',
+  syllableGroup: '{initial} အုပ်စု',
   close: 'ပိတ်ရန်',
   cloudSealHeading: 'တာအို တိမ်တံဆိပ်စာ (လူအများကယ်တင်ခြင်းကျမ်းမှ)',
   allWrittenForms: ' - ရေးပုံအားလုံး',

@@ -1695,6 +1695,7 @@ export default {
   niaochongzhuanHeading: 'चरा-कीरा मुद्रालिपि (परम्परागत अक्षरले खोज्नुहोस्)',
   niaochongzhuanNote: 'सजावटी मुद्रालिपि',
   xiaoerjingNote: 'श्याओअर्जिङ, पिनयिनको क्रममा',
+  syllableGroup: '{initial} समूह',
   close: 'बन्द गर्नुहोस्',
   cloudSealHeading: 'ताओ धर्मको मेघ मुद्रालिपि (मुक्ति सूत्रबाट)',
   allWrittenForms: ': लेखिने सबै रूप',

@@ -1731,6 +1731,7 @@ export default {
   niaochongzhuanHeading: 'Vogel- en wormenzegelschrift (zoek in traditionele karakters)',
   niaochongzhuanNote: 'Een sierlijk zegelschrift',
   xiaoerjingNote: 'Xiaoerjing, op volgorde van pinyin',
+  syllableGroup: 'Groep {initial}',
   close: 'Sluiten',
   cloudSealHeading: 'Taoïstische wolkenzegels (uit het Geschrift van de Universele Verlossing)',
   allWrittenForms: ': alle schrijfwijzen',

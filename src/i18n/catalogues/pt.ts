@@ -1722,6 +1722,7 @@ export default {
   niaochongzhuanHeading: 'Escrita de aves e insetos',
   niaochongzhuanNote: 'Uma escrita de selo ornamental',
   xiaoerjingNote: 'Xiaoerjing, na ordem do pinyin',
+  syllableGroup: 'Grupo {initial}',
   close: 'Fechar',
   cloudSealHeading: 'Escrita taoista das nuvens (do livro da Salvação Universal)',
   allWrittenForms: ': todas as formas escritas',

@@ -1731,6 +1731,7 @@ export default {
   niaochongzhuanHeading: 'Птичье письмо',
   niaochongzhuanNote: 'Узорное письмо печатей',
   xiaoerjingNote: 'Сяоэрцзин в порядке пиньиня',
+  syllableGroup: 'Группа {initial}',
   close: 'Закрыть',
   cloudSealHeading: 'Даосское облачное письмо (из «Писания о спасении»)',
   allWrittenForms: ': все написания',

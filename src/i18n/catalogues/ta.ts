@@ -1711,6 +1711,7 @@ export default {
   niaochongzhuanHeading: 'பறவை-புழு முத்திரை எழுத்து',
   niaochongzhuanNote: 'அலங்கார முத்திரை எழுத்து',
   xiaoerjingNote: 'சியாவர்ஜிங், பின்யின் வரிசையில்',
+  syllableGroup: '{initial} குழு',
   close: 'மூடு',
   cloudSealHeading: 'தாவோ மேக முத்திரை எழுத்துகள் («உலக மீட்பு» நூலிலிருந்து)',
   allWrittenForms: ': எல்லா எழுத்து வடிவங்களும்',

@@ -1702,6 +1702,7 @@ export default {
   niaochongzhuanHeading: 'పక్షి-కీటక ముద్ర లిపి',
   niaochongzhuanNote: 'అలంకార ముద్ర లిపి',
   xiaoerjingNote: 'షియావోర్‌జింగ్, పిన్‌యిన్ క్రమంలో',
+  syllableGroup: '{initial} సమూహం',
   close: 'మూసివేయి',
   cloudSealHeading: 'దావోయిస్ట్ మేఘ ముద్రలు (సార్వత్రిక విమోచన గ్రంథం నుండి)',
   allWrittenForms: ': అన్ని లిఖిత రూపాలు',

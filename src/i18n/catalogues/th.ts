@@ -1689,6 +1689,7 @@ export default {
   niaochongzhuanHeading: 'อักษรจ้วนนกแมลง (ค้นหาด้วยอักษรจีนตัวเต็ม)',
   niaochongzhuanNote: 'อักษรจ้วนแบบประดับลาย',
   xiaoerjingNote: 'อักษรเสี่ยวเอ๋อร์จิง เรียงตามพินอิน',
+  syllableGroup: 'กลุ่ม {initial}',
   close: 'ปิด',
   cloudSealHeading: 'อักษรจ้วนเมฆของลัทธิเต๋า (จากคัมภีร์โปรดสรรพสัตว์)',
   allWrittenForms: ': รูปเขียนทั้งหมด',

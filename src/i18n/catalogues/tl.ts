@@ -1728,6 +1728,7 @@ export default {
   niaochongzhuanHeading: 'Sulat-Selyong Ibon at Uod',
   niaochongzhuanNote: 'Isang pampalamuting sulat-selyo',
   xiaoerjingNote: 'Xiaoerjing, ayon sa ayos ng pinyin',
+  syllableGroup: 'Pangkat {initial}',
   close: 'Isara',
   cloudSealHeading: 'Mga Selyong Ulap ng Taoismo (mula sa Kasulatan ng Pandaigdigang Kaligtasan)',
   allWrittenForms: ': lahat ng anyo ng sulat',

@@ -1707,6 +1707,7 @@ export default {
   niaochongzhuanHeading: 'قۇش-قۇرت مۆھۈر خېتى (مۇرەككەپ خەنزۇچە خەتتە ئىزدەڭ)',
   niaochongzhuanNote: 'نەقىشلىك قەدىمكى مۆھۈر خېتى',
   xiaoerjingNote: 'شياۋئېرجىڭ، پىنيىن تەرتىپى بويىچە',
+  syllableGroup: '{initial} گۇرۇپپىسى',
   close: 'تاقاش',
   cloudSealHeading: 'داۋىزمنىڭ بۇلۇت مۆھۈر خەتلىرى («دۇرېن جىڭ» دىن)',
   allWrittenForms: ': بارلىق يېزىلىشى',

@@ -1710,6 +1710,7 @@ export default {
   niaochongzhuanHeading: 'پرندہ نما مہری خط',
   niaochongzhuanNote: 'ایک آرائشی مہری خط',
   xiaoerjingNote: 'شیاؤ ارجنگ، پن‌ین کی ترتیب سے',
+  syllableGroup: '{initial} گروہ',
   close: 'بند کریں',
   cloudSealHeading: 'تاؤ مت کا بادل نما مہری خط (کتاب «نجاتِ عام» سے)',
   allWrittenForms: ': تمام تحریری شکلیں',

@@ -1713,6 +1713,7 @@ export default {
   niaochongzhuanHeading: 'Điểu trùng triện',
   niaochongzhuanNote: 'Một kiểu chữ triện trang trí',
   xiaoerjingNote: 'Xiaoerjing, xếp theo pinyin',
+  syllableGroup: 'Nhóm {initial}',
   close: 'Đóng',
   cloudSealHeading: 'Vân triện Đạo giáo (trích Kinh Độ Nhân)',
   allWrittenForms: ': tất cả cách viết',

@@ -1691,6 +1691,7 @@ export default {
   niaochongzhuanHeading: '鸟虫篆（古代篆书字体）注意：繁体字查询',
   niaochongzhuanNote: '古代篆书字体，鸟虫篆字体',
   xiaoerjingNote: '小儿经文字，按汉语拼音排列',
+  syllableGroup: '{initial}组',
   close: '关闭',
   cloudSealHeading: '道教云篆（出至《太上洞玄灵宝无量度人上品妙经》）',
   allWrittenForms: '字符的所有写法',

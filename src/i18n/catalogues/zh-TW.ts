@@ -1691,6 +1691,7 @@ export default {
   niaochongzhuanHeading: '鳥蟲篆（古代篆書字體）注意：繁體字查詢',
   niaochongzhuanNote: '古代篆書字體，鳥蟲篆字體',
   xiaoerjingNote: '小兒經文字，按漢語拼音排列',
+  syllableGroup: '{initial}組',
   close: '關閉',
   cloudSealHeading: '道教雲篆（出自《太上洞玄靈寶無量度人上品妙經》）',
   allWrittenForms: '字符的所有寫法',
