@@ -68,6 +68,24 @@ test('pairs come in batches, to the end of the book, and stay as they were left'
   await expect(chinese(page).last()).toHaveText('人130');
 });
 
+test('no line ends within the kana of a character, and nothing invisible is copied with them', async ({
+  page,
+}) => {
+  await openBook(page, 'jiaming', `${'双床光学'.repeat(20)}。`);
+  const text = written(page).first();
+  await expect(text).toHaveText(/^[\u3040-\u30FFˊˇˋ˙]+。$/);
+  const lines = await text.evaluate((element) => {
+    const characters = [...element.querySelectorAll('.mark')].map((one) => one.getClientRects());
+    return {
+      broken: characters.filter(({ length }) => length !== 1).length,
+      tops: new Set(characters.map(([line]) => line?.top)).size,
+      isTooWide: element.scrollWidth > element.clientWidth,
+    };
+  });
+  expect(lines).toEqual({ broken: 0, tops: expect.any(Number), isTooWide: false });
+  expect(lines.tops).toBeGreaterThan(5);
+});
+
 test('Mongolian stands in columns, and the place in the book stays', async ({ page }) => {
   await openBook(page, 'mongolian', book(130));
   await button(page, '双文').click();

@@ -1,5 +1,6 @@
 import { CONVERSIONS, type Conversion, type Converter } from '@/vocabulary/conversions';
 import type { SPLITTERS } from './sentences';
+import { JOINER } from './typeset';
 
 /** How books are read in a script. */
 interface Reader {
@@ -37,7 +38,7 @@ const whole: Reader['write'] =
   ({ pieces }) =>
   (text) =>
     pieces(text)
-      .map(({ source, entry }) => (entry ? [...entry].join('\u2060') : source))
+      .map(({ source, entry }) => (entry ? [...entry].join(JOINER) : source))
       .join('');
 
 const READERS: Readonly<Record<string, Partial<Reader>>> = {

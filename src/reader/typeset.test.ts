@@ -4,6 +4,7 @@ import { typeset } from './typeset';
 it.each([
   ['дао кэ дао ，фэй》', ['дао кэ да', 'о ，', 'фэй》']],
   ['だおˋこーˇ。', ['だ', 'おˋ', 'こ', 'ーˇ', '', '。', '']],
+  ['シ\u2060ャ\u2060ˋニ\u2060ー，べ。', ['', 'シャˋ', '', 'ニー', '', '，', 'べ', '。', '']],
   ['ཏའོ་།མིང་', ['ཏའོ་', '།', 'མིང་']],
 ])('keeps the marks of %s with what they belong to', (text, runs) => {
   expect(typeset(text)).toEqual(runs);
