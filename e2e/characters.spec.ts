@@ -84,7 +84,7 @@ test('a text without a dialect asks for one, which a category leads to', async (
     await route.continue();
   });
   await page.goto('/#/pages/yindian/convert');
-  await shownPage(page).getByRole('textbox').fill('出发，头发么發');
+  await shownPage(page).getByRole('textbox').fill('出发，头发龘發');
   await shownPage(page).getByRole('button', { name: '开始标注' }).click();
   await shownPage(page).getByRole('button', { name: /官话/ }).click();
   await shownPage(page).getByRole('button', { name: /北京/ }).click();
@@ -93,8 +93,8 @@ test('a text without a dialect asks for one, which a category leads to', async (
   arrive();
   await shownPage(page).getByRole('button', { name: '开始标注' }).click();
   const result = shownPage(page).locator('.result');
-  await expect(result.locator('p')).toHaveText('tʂʰu⁵⁵ fa⁵⁵ ? tʰou³⁵ fa²¹⁴ ? fa⁵⁵');
-  await expect(result.getByText('没有读音：么')).toBeVisible();
+  await expect(result.locator('p')).toHaveText('tʂʰu⁵⁵ fa⁵⁵ ， tʰou³⁵ fa²¹⁴ ? fa⁵⁵');
+  await expect(result.getByText('没有读音：龘')).toBeVisible();
 });
 
 test('an address names what is sought in a set, and common characters come first', async ({

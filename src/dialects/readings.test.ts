@@ -10,8 +10,8 @@ const readings = [
 ];
 
 it('reads a text character by character', () => {
-  const text = annotate('行 人，\n𠮷', readings).map(({ yinbiao }) => yinbiao);
-  expect(text).toEqual(['ɕiŋ', '?', '?', 'tɕi']);
+  const text = annotate('行 人，\n𠮷1', readings).map(({ yinbiao }) => yinbiao);
+  expect(text).toEqual(['ɕiŋ', '?', '，', 'tɕi', '?']);
 });
 
 /** Two characters that are written alike today, and one that only the words of another still have. */

@@ -122,6 +122,9 @@ function wordFinder(text: string) {
   };
 }
 
+/** Punctuation isn't read: it stands for itself. */
+export const isPunctuation = (sign: string): boolean => /^\p{P}/u.test(sign);
+
 /** Each character of a text with its reading; of two readings the later. */
 export function annotate(typed: string, readings: readonly Reading[]): Reading[] {
   const known = new Map<string, Reading>();
@@ -139,7 +142,8 @@ export function annotate(typed: string, readings: readonly Reading[]): Reading[]
       .get(hanzi)
       ?.find(({ words = '' }) => words.split(' ').some((word) => isWordAt(word, index)));
     const { yinbiao } = meant ?? known.get(hanzi) ?? {};
+    if (!yinbiao) return { hanzi, yinbiao: isPunctuation(hanzi) ? hanzi : UNKNOWN };
     // Blanks part the characters, so several readings of one need another sign.
-    return { hanzi, yinbiao: yinbiao?.replace(/\s+/g, '/') || UNKNOWN };
+    return { hanzi, yinbiao: yinbiao.replace(/\s+/g, '/') };
   });
 }
