@@ -102,7 +102,10 @@ export const vocabService = {
     },
   }),
 
-  /** How characters are read in a dialect; a reading that isn't known is empty. */
+  /**
+   * How characters are read in a dialect. Where nothing is known there is no row, but for a second
+   * meaning: its words aren't read as the first one.
+   */
   getYindianCharData: action({
     who: 'everyone',
     input: { category: place, dialect: place },
@@ -116,7 +119,7 @@ export const vocabService = {
         words,
         yinbiao: places[`${category}/${dialect}`],
       }));
-      return done({ data });
+      return done({ data: data.filter(({ words, yinbiao }) => words || yinbiao) });
     },
   }),
 
