@@ -123,6 +123,9 @@ test('without its table a book stays Chinese, and a lost book can be asked for a
   await page.route('**/lost.txt', (route) => route.fulfill({ status: 404 }));
   await page.goto(`/#${readerOf('cyrillic')}?title=x&url=lost.txt`);
   await expect(shownPage(page)).toContainText('加载书籍内容失败 (HTTP 404)');
+  await page.route('**/lost.txt', (route) => route.fulfill({ body: '' }));
+  await button(page, '重试').click();
+  await expect(shownPage(page)).toContainText('加载书籍内容失败: 暂无内容');
   await page.route('**/lost.txt', (route) => route.fulfill({ body: '人' }));
   await button(page, '重试').click();
   await expect(written(page)).toHaveText('жэнь ');

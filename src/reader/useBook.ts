@@ -58,11 +58,15 @@ export function useBook(script: ReaderScript) {
   }
 
   function fail(status: number, file: string) {
-    const reached = status > 0 && status !== 200;
-    const reason = reached ? ` (HTTP ${status})` : `: ${t('networkRequestFailed')}`;
+    const [reason, told] =
+      status === 0
+        ? [`: ${t('networkRequestFailed')}`, t('networkConnectionFailed')]
+        : status === 200
+          ? [`: ${t('noContent')}`, t('noContent')]
+          : [` (HTTP ${status})`, `${t('loadFailed')}: HTTP ${status}`];
     failure.value = withFiles(t('loadBookContentFailed') + reason, file);
     state.value = 'failed';
-    void toast(reached ? `${t('loadFailed')}: HTTP ${status}` : t('networkConnectionFailed'));
+    void toast(told);
   }
 
   /** Loads the book at the address, and what is needed to write it. */
