@@ -138,3 +138,22 @@ test('without a network the words of the last time serve; without any, it can be
   await page.goto(GAME);
   await expect(tile(page, '请')).toBeVisible();
 });
+
+test('the map brings what cards need to explain their words without a network', async ({
+  page,
+}) => {
+  await page.addInitScript(() => localStorage.setItem('app_language', '"vi"'));
+  const brought = page.waitForResponse('**/meanings/vi.json');
+  await page.goto(MAP);
+  await (await brought).finished();
+  await page.route('**/meanings/**', (route) => route.abort());
+  await page.goto(CARDS);
+  await button(page, /𛆳/).or(button(page, /𛉁/)).first().click();
+  await expect(shownPage(page).getByText('xin; mời')).toBeVisible();
+});
+
+test('cards of a language without a course say that there is none yet', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('currentLanguage', '"yueyu"'));
+  await page.goto(CARDS);
+  await expect(shownPage(page)).toContainText('该语言的课程正在开发中');
+});

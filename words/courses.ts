@@ -19,7 +19,7 @@ function inOrder(words: readonly Word[], meanings: readonly string[]): Word[] {
 }
 
 /** A word's meaning without what is told about it. */
-const meaningOf = ({ zh }: Word): string => zh.split('。')[0] ?? '';
+export const meaningOf = ({ zh }: Word): string => zh.split('。')[0] ?? '';
 
 const canBeAsked = (word: Word): boolean => Boolean(word.reading) || word.word !== meaningOf(word);
 

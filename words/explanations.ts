@@ -5,6 +5,7 @@
 import { readdirSync } from 'node:fs';
 import { explainer, type MeaningTable } from '@/text/meanings';
 import { meaningsIn } from '@/text/senses';
+import { meaningOf } from './courses';
 import type { Meaning, Word } from './entry';
 import { object } from './maps';
 import { at, table } from './table';
@@ -72,7 +73,12 @@ function particularTexts(
 /** Every Chinese text that the app shows of a word, a character or a place. */
 function shownTexts(words: readonly Word[]): Set<string> {
   const texts = [
-    ...words.flatMap((word) => [shownText(word), ...sensesOf(word.zh), word.about ?? '']),
+    ...words.flatMap((word) => [
+      shownText(word),
+      meaningOf(word),
+      ...sensesOf(word.zh),
+      word.about ?? '',
+    ]),
     ...table('places.csv').map(({ zh = '' }) => zh),
     ...table('sawndip.csv').map(({ zh = '' }) => zh),
     ...table('maps/hannom-meanings.csv').map(({ zh = '' }) => zh),

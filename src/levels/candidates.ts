@@ -1,7 +1,7 @@
-import { separatorIn } from '@/text/senses';
+import { meaningsIn, separatorIn } from '@/text/senses';
 import { shuffled } from '@/utils/shuffled';
 import { scriptOf, type LevelWord } from './units';
-import { listedIn, signFinder, toldSenses, type Sign } from './words';
+import { listedIn, signFinder, type Sign } from './words';
 
 export type Random = () => number;
 
@@ -11,6 +11,8 @@ export interface Candidate {
   hanzi: string;
   pinyin: string;
   multipleHanzi: string;
+  /** The language that its meanings stand in. */
+  toldIn?: string;
   sign: Sign;
 }
 
@@ -27,12 +29,16 @@ export function candidateReader(language: string, random: Random) {
     const sign = signOf(word);
     const hanzi = String(word.told ?? word.hanzi ?? '').trim();
     const pinyin = String(word.pinyin ?? '').trim();
-    if (!GROUPED.has(language)) return { character, hanzi, pinyin, multipleHanzi: '', sign };
-    const senses = word.told ? toldSenses(word) : listedIn(hanzi);
+    const { toldIn } = word;
+    if (!GROUPED.has(language)) {
+      return { character, hanzi, pinyin, multipleHanzi: '', toldIn, sign };
+    }
+    const senses = word.told ? meaningsIn(word.told) : listedIn(hanzi);
     const parts = [...new Set(senses)].slice(0, MOST_MEANINGS);
     const separator = separatorIn(word.told ?? '') ?? '、';
     const multipleHanzi = parts.length > 1 ? parts.join(separator) : '';
-    return { character, hanzi: shuffled(parts, random)[0] ?? '', pinyin: '', multipleHanzi, sign };
+    const one = shuffled(parts, random)[0] ?? '';
+    return { character, hanzi: one, pinyin: '', multipleHanzi, toldIn, sign };
   }
 
   const known = new Map<string, Candidate>();

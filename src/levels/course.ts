@@ -1,6 +1,7 @@
 import { getLanguage } from '@/languages';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
+import { loadHanzi } from '@/text/hanzi';
 import { allMeanings } from '@/vocabulary/meanings';
 import { loadTables } from '@/vocabulary/storedTables';
 import { generateUnitsFromWordsData } from './numberedCourse';
@@ -50,8 +51,8 @@ export async function loadCourse(language: string): Promise<LevelUnit[] | undefi
   const age = Date.now() - (stored?.timestamp ?? -Infinity);
   const isFresh = age >= 0 && age < HALF_AN_HOUR;
   const course = isFresh && stored?.data.length ? stored.data : await askForCourse(language);
-  // With its words on the device a course can be learned without a network.
-  if (course.length > 0) void loadRecords(language);
+  // With its words and their meanings on the device a course can be learned without a network.
+  if (course.length > 0) void Promise.all([loadRecords(language), allMeanings()]);
   if (course.length === 0 || course === stored?.data) return stored?.data;
   storage.set(key, { data: course, timestamp: Date.now() });
   return course;
@@ -75,14 +76,14 @@ function carriedWords(course: readonly LevelUnit[], id: string): LevelWord[] {
 
 /** The words of a level, or of a unit; undefined when nobody answered and no copy is here. */
 export async function levelWords(language: string, id: string): Promise<LevelRecord | undefined> {
-  const meanings = allMeanings();
+  const known = Promise.all([allMeanings(), loadHanzi()]);
   const course = storage.get<StoredCourse>(`level_data_${language}`)?.data ?? [];
   const carried = carriedWords(course, id);
   if (carried.length > 0) {
-    await meanings;
+    await known;
     return { words: carried };
   }
-  const [records] = await Promise.all([loadRecords(language), meanings]);
+  const [records] = await Promise.all([loadRecords(language), known]);
   return records && { words: [], ...findRecord(records, id) };
 }
 

@@ -8,10 +8,22 @@ const word = (character: string, hanzi: string, pinyin?: string): LevelWord => (
   pinyin,
 });
 
+const told = (character: string, hanzi: string, text: string): LevelWord => ({
+  ...word(character, hanzi),
+  told: text,
+  toldSenses: [text],
+});
+
 it.each([
   ['more words than the board has room for', [...'abcdef'].map((c) => word(c, `${c}意`)), 4],
   ['fewer', [word('a', '一'), word('b', '二')], 2],
   ['two of one meaning', [word('a', '是；对'), word('b', '对'), word('c', '二')], 2],
+  ['two of nearly one meaning', [word('a', '翅膀'), word('b', '羽毛'), word('c', '二')], 2],
+  [
+    'one that also means the other',
+    [{ ...told('a', '手', 'hand'), toldSenses: ['hand', 'head'] }, told('b', '头', 'head')],
+    1,
+  ],
   ['two that look alike', [word('a', '一'), word('a', '二')], 1],
   ['two that are asked for by the same sound', [word('我', '我', 'ŋo'), word('鹅', '鹅', 'ŋo')], 1],
   ['one without its Chinese side', [word('a', ''), word('b', '二')], 1],

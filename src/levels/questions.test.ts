@@ -1,13 +1,25 @@
 // @vitest-environment jsdom
 import { readFileSync } from 'node:fs';
-import { beforeAll, describe, expect, it } from 'vitest';
+import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { APP_LANGUAGES } from '@/i18n';
 import { LANGUAGES } from '@/languages';
-import { explainer } from '@/text/meanings';
 import { loadHanzi } from '@/text/hanzi';
-import { scriptOf, type LevelRecord, type LevelWord, type Records } from './units';
+import { meaningsIn } from '@/text/senses';
+import { allMeanings } from '@/vocabulary/meanings';
+import { scriptOf, type LevelWord, type Records } from './units';
 import { questionMaker, type QuizQuestion } from './questions';
-import { meaningsOf, listedIn } from './words';
+import { tellWords } from './told';
+import { meaningsOf } from './words';
 
+const stored = (name: string) => readFileSync(`content/${name}`, 'utf8');
+vi.mock('@/platform/http', () => ({
+  http: {
+    json: async (url: string) => ({
+      status: 200,
+      body: JSON.parse(stored(url.replace(/.*(?=meanings)/, ''))),
+    }),
+  },
+}));
 beforeAll(loadHanzi);
 
 /** The same numbers each time. */
@@ -19,7 +31,7 @@ const answerOf = ({ options, correctIndex }: QuizQuestion) => options[correctInd
 
 const split = new Map<string, string[]>();
 function parts(text: string): string[] {
-  const known = split.get(text) ?? [text, ...meaningsOf({ hanzi: text })];
+  const known = split.get(text) ?? [text, ...meaningsIn(text), ...meaningsOf({ hanzi: text })];
   split.set(text, known);
   return known;
 }
@@ -29,7 +41,7 @@ function answers(words: readonly LevelWord[], language: string) {
   const pairs = new Set<string>();
   for (const word of words) {
     const script = scriptOf(word, language);
-    const told = word.told ? [word.told, ...listedIn(word.told)] : [];
+    const told = [word.told ?? '', ...(word.toldSenses ?? [])].flatMap(parts);
     for (const text of [...meaningsOf(word), word.pinyin ?? '', ...told]) {
       pairs.add(`${script}\n${text}`).add(`${text}\n${script}`);
     }
@@ -38,12 +50,26 @@ function answers(words: readonly LevelWord[], language: string) {
     parts(prompt).some((one) => parts(option).some((other) => pairs.has(`${one}\n${other}`)));
 }
 
+/** Tells whether meanings can all stand in one language. */
+function inOneLanguage(words: readonly LevelWord[]) {
+  const known = new Map<string, Set<string | undefined>>();
+  for (const { told = '', toldIn } of words) {
+    for (const text of meaningsIn(told)) known.set(text, new Set(known.get(text)).add(toldIn));
+  }
+  return (texts: readonly string[]) =>
+    words.every(({ told }) => !told) ||
+    [...(known.get(texts[0] ?? '') ?? [])].some((language) =>
+      texts.every((text) => known.get(text)?.has(language)),
+    );
+}
+
 /** What is wrong with a quiz. */
 function faultsOf(
   questions: readonly QuizQuestion[],
   words: readonly LevelWord[],
   language: string,
   isAnswer: (prompt: string, option: string) => boolean,
+  areAlike: (texts: readonly string[]) => boolean,
 ): string[] {
   const faults = questions.flatMap((question) => {
     const { questionContent: prompt, options } = question;
@@ -54,6 +80,7 @@ function faultsOf(
       'an option twice': new Set(options).size < options.length,
       'a second answer': wrong.some((option) => isAnswer(prompt, option)),
       'no answer': !isAnswer(prompt, answer),
+      'several languages': question.type.endsWith('anzi') && !areAlike(options.flatMap(meaningsIn)),
       'repeats the prompt': parts(answer).includes(prompt) || parts(prompt).includes(answer),
     };
     const named = Object.entries(found).filter(([, isFound]) => isFound);
@@ -67,51 +94,51 @@ function faultsOf(
   return faults;
 }
 
-const courses = Object.values(LANGUAGES).filter(({ course }) => course);
+/** The words of each course, and its levels as lists of their places. */
+const courses = Object.values(LANGUAGES).flatMap(({ code, course }) => {
+  if (!course) return [];
+  const places = new Map<string, number>();
+  const placeOf = (word: LevelWord): number => {
+    const text = JSON.stringify(word);
+    if (!places.has(text)) places.set(text, places.size);
+    return places.get(text) as number;
+  };
+  const records = Object.values(JSON.parse(stored(course)) as Records);
+  const levels = records.map(({ words }) => words.map(placeOf));
+  // The exercises of a lesson share its words.
+  const different = new Map(levels.map((level) => [level.join(), level])).values();
+  const words = [...places.keys()].map((text) => JSON.parse(text) as LevelWord);
+  return [{ code, words, levels: [...different] }];
+});
 
-const stored = (name: string) => JSON.parse(readFileSync(`content/${name}`, 'utf8'));
-const same = stored('meanings/particular/same.json');
-const explain = {
-  ar: explainer(stored('meanings/ar.json'), { same }),
-  de: explainer(stored('meanings/de.json'), { same }),
-};
+/** Each reader is asked a part of some courses; together they are asked every level three times. */
+const COURSES = 3;
+const LEVELS = 4;
 
-/** The words as a reader of a language is asked for them. */
-const told = (words: readonly LevelWord[], reader: string): LevelWord[] =>
-  reader in explain
-    ? words.map((word) => {
-        const text = explain[reader as keyof typeof explain](String(word.hanzi));
-        return { ...word, told: text ?? word.translation ?? word.hanzi };
-      })
-    : [...words];
-
-const readings = courses.flatMap(({ code, course = '' }) =>
-  ['zh-CN', 'ar', 'de'].map((reader) => ({ code, course, reader })),
-);
-
-describe('every question of every level is fair', () => {
-  it.each(readings)('$code, asked in $reader', ({ code, course, reader }) => {
-    const records: Records = Object.fromEntries(
-      Object.entries<LevelRecord>(stored(course)).map(([id, record]) => [
-        id,
-        { ...record, words: told(record.words, reader) },
-      ]),
-    );
-    const all = Object.values(records).flatMap(({ words }) => words);
-    const generateQuestions = questionMaker(code, all, seeded());
-    const isAnswer = answers(all, code);
-    // The exercises of a lesson share its words.
-    const levels = new Map(
-      Object.values(records).map(({ words }) => [JSON.stringify(words), words]),
-    );
-    const faults = [...levels.values()].flatMap((words) => {
-      const questions = generateQuestions(words);
-      return questions.length < (reader === 'zh-CN' ? 14 : 12)
-        ? 'too short'
-        : faultsOf(questions, words, code, isAnswer);
-    });
-    expect(faults).toEqual([]);
-  });
+describe('every question is fair', () => {
+  it.each(APP_LANGUAGES.map(({ code }, turn) => [code, turn] as const))(
+    'to a reader of %s',
+    async (reader, turn) => {
+      await allMeanings(reader);
+      const his = courses.filter((_, index) => index % COURSES === turn % COURSES);
+      const faults = his.flatMap(({ code, words, levels }) => {
+        const told = tellWords(words, code, reader);
+        const generateQuestions = questionMaker(code, told, seeded());
+        const isAnswer = answers(told, code);
+        const areAlike = inOneLanguage(told);
+        return levels
+          .filter((_, index) => index % LEVELS === Math.floor(turn / COURSES) % LEVELS)
+          .flatMap((places) => {
+            const level = places.map((place) => told[place] as LevelWord);
+            const questions = generateQuestions(level);
+            return questions.length < (reader === 'zh-CN' ? 14 : 12)
+              ? `${code}: too few questions about ${level.map((word) => scriptOf(word, code)).join()}`
+              : faultsOf(questions, level, code, isAnswer, areAlike);
+          });
+      });
+      expect(faults).toEqual([]);
+    },
+  );
 });
 
 const HAN = [

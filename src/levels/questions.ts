@@ -60,7 +60,12 @@ function typesOf(word: Candidate): QuestionType[] {
   return withoutHint.length > 0 ? withoutHint : types;
 }
 
-/** Wrong options are the first of `others` that can't be taken for the word, nor for each other. */
+const MEANINGS: ReadonlySet<keyof Candidate> = new Set(['hanzi', 'multipleHanzi']);
+
+/**
+ * Wrong options are the first of `others` that can't be taken for the word, nor for each other.
+ * Meanings stand in one language, or the answer would be known by its letters.
+ */
 function createQuestion(
   type: QuestionType,
   word: Candidate,
@@ -71,8 +76,8 @@ function createQuestion(
   const offered = [word];
   for (const other of others) {
     if (offered.length > WRONG_OPTIONS.most) break;
-    const isFair = offered.every((one) => !areMistakable(one.sign, other.sign));
-    if (other[answer] && isFair) offered.push(other);
+    if (!other[answer] || (MEANINGS.has(answer) && other.toldIn !== word.toldIn)) continue;
+    if (offered.every((one) => !areMistakable(one.sign, other.sign))) offered.push(other);
   }
   if (offered.length <= WRONG_OPTIONS.fewest) return undefined;
   const options = shuffled(offered, random);
@@ -109,20 +114,23 @@ export function questionMaker(
     yield* known.slice(0, start);
   }
 
+  /** All that a word can be asked, in any order, each with what makes it the same as another one. */
+  function* questionsAbout(word: Candidate, level: readonly Candidate[]) {
+    for (const type of shuffled(typesOf(word), random)) {
+      const question = createQuestion(type, word, othersFor(level), random);
+      if (question) yield [textsOf(type, word).join('\n'), question] as const;
+    }
+  }
+
   return function generateQuestions(words: readonly LevelWord[]): QuizQuestion[] {
     const level = read(words);
-    const byWord = shuffled(level, random).map((word) =>
-      shuffled(typesOf(word), random).map((type) => ({ type, word })),
-    );
-    // Each word is asked once before any is asked again.
-    const rounds = TYPES.flatMap((_, round) =>
-      byWord.flatMap((questions) => questions[round] ?? []),
-    );
+    const byWord = shuffled(level, random).map((word) => questionsAbout(word, level));
     const questions = new Map<string, QuizQuestion>();
-    for (const { type, word } of rounds) {
+    // Each word is asked once before any is asked again.
+    for (const questionsOfOne of TYPES.flatMap(() => byWord)) {
       if (questions.size === MOST_QUESTIONS) break;
-      const question = createQuestion(type, word, othersFor(level), random);
-      if (question) questions.set(textsOf(type, word).join('\n'), question);
+      const next = questionsOfOne.next().value;
+      if (next) questions.set(...next);
     }
     return [...questions.values()];
   };

@@ -9,6 +9,10 @@ export interface LevelWord {
   meaning?: string;
   /** What it means, for a reader of another language than Chinese. */
   told?: string;
+  /** The language that this stands in: it may be English. */
+  toldIn?: string;
+  /** The same for everything that its script form can mean. */
+  toldSenses?: readonly string[];
   [field: string]: unknown;
 }
 

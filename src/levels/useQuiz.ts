@@ -2,7 +2,6 @@ import { ref, shallowRef, watch } from 'vue';
 import { getCurrentLanguage, t } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { studyLanguage } from '@/languages/current';
-import { loadHanzi } from '@/text/hanzi';
 import { withFiles } from '@/utils/failures';
 import { latest } from '@/utils/latest';
 import { courseWords, levelWords } from './course';
@@ -19,11 +18,7 @@ interface Problem {
 async function makeQuiz(language: string, level: string): Promise<Quiz | Problem> {
   const { course: file } = getLanguage(language);
   if (!file) return { text: t('languageInDevelopment') };
-  const [record, course] = await Promise.all([
-    levelWords(language, level),
-    courseWords(language),
-    loadHanzi(),
-  ]);
+  const [record, course] = await Promise.all([levelWords(language, level), courseWords(language)]);
   if (!record) return { text: withFiles(t('loadFailedRetry'), file), canRetry: true };
   if (record.words.length === 0) return { text: t('noAvailableQuestionData'), canRetry: true };
   const questions = questionMaker(

@@ -1,4 +1,5 @@
-import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
+import { simplified } from '@/text/hanzi';
+import { firstMeanings, meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import near from './near.json';
 import { scriptOf, type LevelWord } from './units';
 
@@ -8,9 +9,6 @@ const plain = (text: unknown): string => withoutRemarks(String(text ?? ''));
 export const meaningsOf = ({ hanzi, meaning, definition }: LevelWord): string[] =>
   [hanzi, meaning, definition].flatMap((text) => wordsIn(plain(text)));
 
-/** The senses of what a word means to a reader of another language. */
-export const toldSenses = ({ told }: LevelWord): string[] => meaningsIn(plain(told));
-
 /** The texts that a field lists. */
 export const listedIn = (text: unknown): string[] => meaningsOf({ hanzi: String(text ?? '') });
 
@@ -19,9 +17,9 @@ export const listedIn = (text: unknown): string[] => meaningsOf({ hanzi: String(
  * of somebody who reads that.
  */
 export function clueOf(word: LevelWord, language: string): string {
-  if (word.told) return word.told;
-  const isChinese = meaningsOf(word).includes(scriptOf(word, language));
-  return String((isChinese && word.pinyin) || word.hanzi || '').trim();
+  const senses = word.told ? meaningsIn(word.told) : meaningsOf(word);
+  const isKnown = senses.map(simplified).includes(simplified(scriptOf(word, language)));
+  return (isKnown && word.pinyin) || word.told || firstMeanings(String(word.hanzi ?? '').trim());
 }
 
 /** What one script form stands for, in all of its words. */
@@ -48,7 +46,9 @@ export function signFinder(language: string) {
     signs.set(character, sign);
     const meanings = meaningsOf(word);
     const others = [character, word.pinyin, word.translation].flatMap(listedIn);
-    for (const sense of toldSenses(word)) sign.told.add(sense.toLowerCase());
+    for (const sense of (word.toldSenses ?? []).flatMap((text) => meaningsIn(plain(text)))) {
+      sign.told.add(sense.toLowerCase());
+    }
     for (const meaning of meanings) sign.meanings.add(meaning);
     for (const name of [clueOf(word, language), ...meanings, ...others]) {
       if (name) sign.names.add(name.toLowerCase());
@@ -71,7 +71,7 @@ const areNear = (one: string, other: string): boolean =>
 
 /** These write no blanks between words. */
 const UNPARTED =
-  /[\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Myanmar}\p{Script=Tibetan}]/u;
+  /[\p{Script=Han}\p{Script=Kana}\p{Script=Hira}\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Mymr}\p{Script=Tibt}]/u;
 
 /** Whether a text is part of another one: "to go" of "to go out". */
 function isWithin(part: string, text: string): boolean {

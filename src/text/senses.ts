@@ -26,6 +26,13 @@ export const wordsIn = (text: string): string[] => split(text.replace(NUMBER, ';
 /** What stands between the meanings of a text, as its language writes it. */
 export const separatorIn = (text: string): string | undefined => text.match(MEANING_BORDER)?.[0];
 
+const MEANING = /(?:[(（][^)）]*[)）]|[^(（;；؛、])+/.source;
+const FIRST_MEANINGS = new RegExp(`^${MEANING}(?:[;；؛、]${MEANING}){0,2}`);
+
+/** As much of a long text as a question has room for, with what is told in brackets. */
+export const firstMeanings = (text: string): string =>
+  (text.match(FIRST_MEANINGS)?.[0] ?? text).replace(/\s*…$/, '');
+
 /** A text without what is told in brackets. */
 export const withoutRemarks = (text: string): string => text.replace(REMARK, '').trim();
 

@@ -7,7 +7,7 @@ import { explainer, wholeTexts, type Explain, type MeaningTable } from '@/text/m
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { first, isRecord, type Row } from '@/text/record';
-import { meaningsIn } from '@/text/senses';
+import { meaningsIn, withoutRemarks } from '@/text/senses';
 import { getCdnUrl } from '@/utils/cdn';
 
 /**
@@ -109,9 +109,11 @@ const SEPARATORS: Readonly<Record<string, string>> = {
   ...Object.fromEntries(['ja', 'zh-TW'].map((code) => [code, '；'])),
 };
 
-/** Whether a word is explained by itself. */
+/** Whether a word is explained by itself, which only says something to readers of Chinese. */
 export const repeatsWord = ({ text, language }: Told, word: string): boolean =>
-  language !== CHINESE && meaningsIn(text).includes(word);
+  language !== CHINESE &&
+  language !== TRADITIONAL &&
+  meaningsIn(withoutRemarks(text)).includes(word);
 
 interface Known {
   partOfSpeech?: string;
@@ -154,5 +156,5 @@ export function tellOf(
   };
   const told = tell(chinese, known, reader);
   // Whoever learns his own language would read the word once more.
-  return repeatsWord(told, word) && reader !== TRADITIONAL ? tell(chinese, known, ENGLISH) : told;
+  return repeatsWord(told, word) ? tell(chinese, known, ENGLISH) : told;
 }

@@ -1,0 +1,49 @@
+// @vitest-environment jsdom
+import { beforeAll, expect, it, vi } from 'vitest';
+import { loadHanzi } from '@/text/hanzi';
+import { allMeanings } from '@/vocabulary/meanings';
+import { tellWords, toldMeaning } from './told';
+import { clueOf } from './words';
+
+const STORE: Record<string, object> = {
+  'meanings/en.json': { 下面: 'below' },
+  'meanings/ja.json': { 下面: '下', 羽毛: '羽毛; 毛', 马: '馬' },
+  'meanings/ko.json': { 眼睛: '눈 (신체)' },
+  'meanings/vi.json': { 五: 'năm (số 5)', 走: 'đi; đi bộ; bước (chân; đi); rời; bỏ …' },
+  'meanings/zh-TW.json': { 马: '馬' },
+};
+vi.mock('@/platform/http', () => ({
+  http: {
+    json: async (url: string) => ({
+      status: 200,
+      body: STORE[url.replace(/.*(?=meanings)/, '')] ?? {},
+    }),
+  },
+}));
+beforeAll(async () => {
+  await loadHanzi();
+  await Promise.all(['ja', 'ko', 'vi', 'zh-TW'].map((reader) => allMeanings(reader)));
+});
+
+it.each([
+  ['what his text says beside the sign', 'ja', '毛', '羽毛', 'máo', '羽毛', 'máo'],
+  ['English for a sign that is his whole text', 'ja', '下', '下面', 'xià', 'below', 'xià'],
+  ['English for one without a reading', 'ja', '下', '下面', '', 'below', 'below'],
+  ['his own characters, also for themselves', 'zh-TW', '马', '马', 'mǎ', '馬', 'mǎ'],
+  ['no note about the word that he knows', 'ko', '눈', '眼睛', '', 'eye', 'eye'],
+  ['the note that tells two words apart', 'vi', 'x', '五', 'y', 'năm (số 5)', 'năm (số 5)'],
+  [
+    'a long text, and is asked with its beginning',
+    'vi',
+    'x',
+    '走',
+    'y',
+    'đi; đi bộ; bước (chân; đi); rời; bỏ …',
+    'đi; đi bộ; bước (chân; đi)',
+  ],
+])('a learner reads %s', (_, reader, character, hanzi, pinyin, meaning, clue) => {
+  const word = { character, hanzi, pinyin, translation: hanzi === '眼睛' ? 'eye' : undefined };
+  expect(toldMeaning(word, 'jiaguwen', reader).text).toBe(meaning);
+  const [asked = {}] = tellWords([word], 'jiaguwen', reader);
+  expect(clueOf(asked, 'jiaguwen')).toBe(clue);
+});
