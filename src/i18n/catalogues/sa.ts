@@ -1718,7 +1718,7 @@ export default {
   niaochongzhuanHeading: 'खगकृमिलिपिः (पारम्परिकचीनाक्षरैः अन्विष्यताम्)',
   niaochongzhuanNote: 'अलङ्कृता मुद्रालिपिः',
   xiaoerjingNote: 'श्याओअर्जिङ्, पिन्यिन्-क्रमेण',
-  syllableGroup: '{initial} वर्गः',
+  syllableGroup: '{initial} समूहः',
   close: 'पिधीयताम्',
   cloudSealHeading: 'ताओ-मेघमुद्राक्षराणि («सर्वतारणसूत्रम्» इत्यतः)',
   allWrittenForms: ': सर्वाणि लिखितरूपाणि',
