@@ -39,6 +39,9 @@ export interface OutboxRules<Content> {
 
 const isWaiting = ({ refusal }: Letter<unknown>): boolean => refusal === undefined;
 
+/** A network that is there may be dead. */
+const MOST_UNANSWERED = 3;
+
 let lastTime = 0;
 /** No two letters have the same, and a clock that is put right changes no order. */
 const newTime = (): number => (lastTime = Math.max(Date.now(), lastTime + 1));
@@ -76,9 +79,10 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     change(place, letter);
   }
 
-  /** Another tab may have left something too. */
+  /** Another tab may have left something too. What is here already, with its sounds, isn't read again. */
   async function findKept(): Promise<void> {
-    const places = (await dataCache.keys()).filter((key) => key.startsWith(prefix));
+    const isNew = (key: string) => key.startsWith(prefix) && !all.value.has(key);
+    const places = (await dataCache.keys()).filter(isNew);
     const kept = await Promise.all(places.map((place) => dataCache.get<Own>(place)));
     // What was written meanwhile is newer.
     places.forEach((place, index) => {
@@ -108,14 +112,14 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   }
 
   /** Where a letter without room on the device still lies. */
-  const older = new WeakMap<Own, () => void>();
+  const leftovers = new WeakMap<Own, () => void>();
 
   async function takeOver(): Promise<void> {
     for (const { contents, forget } of (await leftBefore?.()) ?? []) {
       const letters = await Promise.all(contents.map(store));
       const homeless = new Set(letters.filter((letter) => !onDevice.has(letter)));
       for (const letter of homeless) {
-        older.set(letter, () => homeless.delete(letter) && homeless.size === 0 && forget());
+        leftovers.set(letter, () => homeless.delete(letter) && homeless.size === 0 && forget());
       }
       if (homeless.size === 0) forget();
     }
@@ -131,7 +135,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     const place = placeOf(letter.content);
     if (!isHeld(letter)) return false;
     change(place);
-    older.get(letter)?.();
+    leftovers.get(letter)?.();
     const newer = await dataCache.removeIf<Own>(place, ({ id }) => id === letter.id);
     if (newer && !all.value.has(place)) adopt(place, newer);
     return true;
@@ -220,9 +224,6 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
 
   /** Those of whoever is here. */
   const letters = computed(() => [...all.value.values()].filter(isOwnerHere));
-
-  /** A network that is there may be dead. */
-  const MOST_UNANSWERED = 3;
 
   async function sendRound(): Promise<void> {
     await ready();
