@@ -71,9 +71,8 @@ function write(path: string, rows: readonly object[]): void {
 }
 
 const all = [...characters];
-const inChinese = new Map(
-  table('maps/hannom-meanings.csv').map(({ character, zh }) => [character, zh]),
-);
+/** What characters mean in Chinese; in English only where Unicode's definition misleads. */
+const meanings = new Map(table('maps/hannom-meanings.csv').map((row) => [row.character, row]));
 
 write(
   '汉字字典大全_康熙字典/康熙字典.json',
@@ -82,10 +81,11 @@ write(
     .sort((one, other) => one.place.localeCompare(other.place, 'en'))
     .map(({ Orig, known, place }) => {
       const [radical = '', further = ''] = (known.kRSUnicode ?? '').split(' ')[0]?.split('.') ?? [];
+      const { zh, en } = meanings.get(Orig) ?? {};
       return {
         Orig,
-        Trans: [known.kMandarin, known.kDefinition].filter(Boolean).join('\n'),
-        zh: inChinese.get(Orig) || undefined,
+        Trans: [known.kMandarin, en || known.kDefinition].filter(Boolean).join('\n'),
+        zh: zh || undefined,
         Info: [
           `部首 ${radicals.get(radical.replaceAll("'", '')) ?? ''} + ${further} 画`,
           `共 ${known.kTotalStrokes?.split(' ')[0] ?? ''} 画`,

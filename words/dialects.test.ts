@@ -25,3 +25,10 @@ it('what no source has stays empty, but for places with a rule', () => {
   const [, row = ''] = /^这,(.*)$/m.exec(dialects()) ?? [];
   expect(row.split(',').filter(Boolean)).toEqual(['這', 'tʂɤ⁵¹', 'ʧɛ²³']);
 });
+
+it.each([
+  ['没', 'mei³⁵ mo⁵¹'],
+  ['了', 'lə liau²¹⁴'],
+])('of two readings in Beijing, that of today stands first: %s', (hanzi, readings) => {
+  expect(dialects()).toMatch(new RegExp(`^${hanzi},[^,]*,,${readings},`, 'm'));
+});
