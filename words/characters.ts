@@ -71,8 +71,11 @@ function write(path: string, rows: readonly object[]): void {
 }
 
 const all = [...characters];
-/** What characters mean in Chinese; in English only where Unicode's definition misleads. */
-const meanings = new Map(table('maps/hannom-meanings.csv').map((row) => [row.character, row]));
+const byCharacter = (file: string) => new Map(table(file).map((row) => [row.character, row]));
+
+const inChinese = byCharacter('maps/hannom-meanings.csv');
+/** Where a character has several readings, its card says what the one that it shows means. */
+const asShown = byCharacter('maps/kangxi.csv');
 
 write(
   '汉字字典大全_康熙字典/康熙字典.json',
@@ -81,11 +84,11 @@ write(
     .sort((one, other) => one.place.localeCompare(other.place, 'en'))
     .map(({ Orig, known, place }) => {
       const [radical = '', further = ''] = (known.kRSUnicode ?? '').split(' ')[0]?.split('.') ?? [];
-      const { zh, en } = meanings.get(Orig) ?? {};
+      const shown = asShown.get(Orig);
       return {
         Orig,
-        Trans: [known.kMandarin, en || known.kDefinition].filter(Boolean).join('\n'),
-        zh: zh || undefined,
+        Trans: [known.kMandarin, shown?.en || known.kDefinition].filter(Boolean).join('\n'),
+        zh: shown?.zh || inChinese.get(Orig)?.zh || undefined,
         Info: [
           `部首 ${radicals.get(radical.replaceAll("'", '')) ?? ''} + ${further} 画`,
           `共 ${known.kTotalStrokes?.split(' ')[0] ?? ''} 画`,

@@ -1,7 +1,7 @@
 import Papa from 'papaparse';
 import ToJyutping from 'to-jyutping';
 import { pinyinOf } from './pinyin';
-import { characters, soundOf, sounds } from './sounds';
+import { characters, soundOf } from './sounds';
 import { table, type Cells } from './table';
 
 const BEIJING_TONES = ['', '⁵⁵', '³⁵', '²¹⁴', '⁵¹'];
@@ -32,40 +32,27 @@ function syllableInGuangzhou(jyutping: string): string {
 export const inGuangzhou = (jyutping: string): string =>
   jyutping.split(' ').map(syllableInGuangzhou).join('');
 
-const BEIJING = '官话/北京';
-
 /** Two places whose sounds follow from a spelling that is known of every character. */
 function byRule(hanzi: string, forms: string): Cells {
   const [traditional = hanzi] = forms;
   return {
-    [BEIJING]: inBeijing(pinyinOf(hanzi)),
+    '官话/北京': inBeijing(pinyinOf(hanzi)),
     '粤语/广州': inGuangzhou(ToJyutping.getJyutpingText(traditional)),
   };
-}
-
-/** The sources name the reading of old books first (没: mo, mei); a text of today has the other one. */
-function usualFirst(hanzi: string, readings: string): string {
-  const sound = sounds.get(hanzi);
-  const usual = sound && inBeijing(sound.reading);
-  const all = readings.split(' ');
-  return usual && all.includes(usual) ? [...new Set([usual, ...all])].join(' ') : readings;
 }
 
 /** What the sources have and, of the usual meaning of a character, what follows by rule. */
 function complete(row: Cells): Cells {
   const { hanzi = '', forms = '', words } = row;
   if (words) return row;
-  const known = Object.fromEntries(Object.entries(row).filter(([, cell]) => cell));
-  const all: Cells = { ...byRule(hanzi, forms), ...known };
-  return { ...all, [BEIJING]: usualFirst(hanzi, all[BEIJING] ?? '') };
+  const known = Object.entries(row).filter(([, cell]) => cell);
+  return { ...byRule(hanzi, forms), ...Object.fromEntries(known) };
 }
 
 /** How characters are read in China's dialects, the commonest first. */
 export function dialects(): string {
   const sourced = table('dialects.csv');
-  const covered = new Set(
-    sourced.flatMap(({ hanzi = '', forms = '', words }) => (words ? [] : [hanzi, ...forms])),
-  );
+  const covered = new Set(sourced.flatMap(({ hanzi = '', forms = '' }) => [hanzi, ...forms]));
   const others = characters
     .filter(([hanzi = '']) => !covered.has(hanzi))
     .map(([hanzi = '', ...forms]): Cells => ({ hanzi, forms: forms.join('') }));

@@ -122,8 +122,8 @@ function wordFinder(text: string) {
   };
 }
 
-/** Punctuation isn't read: it stands for itself. */
-export const isPunctuation = (sign: string): boolean => /^\p{P}/u.test(sign);
+/** Punctuation isn't read, nor are symbols (～): they stand for themselves. */
+export const isPunctuation = (sign: string): boolean => /^[\p{P}\p{S}]/u.test(sign);
 
 /** Each character of a text with its reading; of two readings the later. */
 export function annotate(typed: string, readings: readonly Reading[]): Reading[] {
