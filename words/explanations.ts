@@ -7,6 +7,7 @@ import { explainer, type MeaningTable } from '@/text/meanings';
 import { meaningsIn } from '@/text/senses';
 import { meaningOf } from './courses';
 import type { Meaning, Word } from './entry';
+import { signCharacters } from './lists/nushu';
 import { object } from './maps';
 import { at, table } from './table';
 import { inTraditional } from './traditional';
@@ -82,6 +83,8 @@ function shownTexts(words: readonly Word[]): Set<string> {
     ...table('places.csv').map(({ zh = '' }) => zh),
     ...table('sawndip.csv').map(({ zh = '' }) => zh),
     ...table('maps/hannom-meanings.csv').map(({ zh = '' }) => zh),
+    ...table('maps/kangxi.csv').map(({ zh = '' }) => zh),
+    ...signCharacters(),
   ];
   return new Set(texts.filter((text) => /\p{Script=Han}/u.test(text)));
 }

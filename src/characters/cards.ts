@@ -9,7 +9,7 @@ import { first, type Row } from '@/text/record';
 import { MEANING, searchableTexts } from '@/text/search';
 import { meaningsIn, withoutRemarks } from '@/text/senses';
 import { alsoByMeaning } from '@/vocabulary/findByMeaning';
-import { tellOf } from '@/vocabulary/meanings';
+import { asWritten, tellOf } from '@/vocabulary/meanings';
 import { loadPinyin } from '@/vocabulary/pinyin';
 import type { CardSet } from './cardSets';
 
@@ -24,7 +24,7 @@ export function lineOf(
   reader = getCurrentLanguage(),
 ): string {
   const text = textOf(card, set, field);
-  if (!explainsInChinese(field)) return text;
+  if (!explainsInChinese(field)) return asWritten(text, reader);
   // A character that stands for the word may mean more than it.
   const meaning = readsChinese(reader) ? '' : textOf(card, set, 'meaning');
   const { text: told } = tellOf(card, set.about, meaning || text, reader);

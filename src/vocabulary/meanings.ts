@@ -158,3 +158,7 @@ export function tellOf(
   // Whoever learns his own language would read the word once more.
   return repeatsWord(told, word) ? tell(chinese, known, ENGLISH) : told;
 }
+
+/** Chinese that stands for itself, in the characters that its reader writes. */
+export const asWritten = (chinese: string, reader = getCurrentLanguage()): string =>
+  reader === TRADITIONAL ? tell(chinese, {}, reader).text : chinese;

@@ -11,7 +11,7 @@ import { first, firstValue, isRecord, type Names, type Row } from '@/text/record
 import { senseLines, withoutNumber } from '@/text/senses';
 import { $t } from '@/i18n';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
-import { CHINESE, tell, tellOf, type Told } from '@/vocabulary/meanings';
+import { asWritten, CHINESE, tell, tellOf, type Told } from '@/vocabulary/meanings';
 import { recordingsOf } from './recordings';
 
 /** The columns that a word's screen reads a field from, what its language names for it first. */
@@ -200,7 +200,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
         const read = lines.map((line, place) =>
           place === toldPlace
             ? translated?.(reader) || tell(line, { english: translated?.('en') }, reader).text
-            : line,
+            : asWritten(line, reader),
         );
         const told = toldFirst(lines[0]);
         // Who reads Chinese needs it in one writing alone.

@@ -9,8 +9,12 @@ const TRANSLATIONS =
 const SIGNS = '../content/汉字转女书映射文件/女书单字映射.json';
 const signs = JSON.parse(readFileSync(at(SIGNS), 'utf8')) as Record<
   string,
-  { pronunciations: object }
+  { pronunciations: Record<string, string> }
 >;
+
+/** The Chinese characters that each sign stands for, by reading. */
+export const signCharacters = (): string[] =>
+  Object.values(signs).flatMap(({ pronunciations }) => Object.values(pronunciations));
 
 export default {
   spelling:
