@@ -10,6 +10,7 @@ import { hannomCards } from './hannomCards';
 import { readWords } from './make';
 import { pinyinOf } from './pinyin';
 import { table } from './table';
+import { inTraditional } from './traditional';
 
 const folder = process.argv[2];
 if (!folder) throw new Error('Name the folder with the Unicode data files.');
@@ -77,6 +78,12 @@ const inChinese = byCharacter('maps/hannom-meanings.csv');
 /** Where a character has several readings, its card says what the one that it shows means. */
 const asShown = byCharacter('maps/kangxi.csv');
 
+/** What a character means in Chinese; one that is only written otherwise today says nothing. */
+function chineseOf(character: string): string | undefined {
+  const zh = asShown.get(character)?.zh || inChinese.get(character)?.zh;
+  return zh && inTraditional(zh) !== inTraditional(character) ? zh : undefined;
+}
+
 write(
   '汉字字典大全_康熙字典/康熙字典.json',
   all
@@ -88,7 +95,7 @@ write(
       return {
         Orig,
         Trans: [known.kMandarin, shown?.en || known.kDefinition].filter(Boolean).join('\n'),
-        zh: shown?.zh || inChinese.get(Orig)?.zh || undefined,
+        zh: chineseOf(Orig),
         Info: [
           `部首 ${radicals.get(radical.replaceAll("'", '')) ?? ''} + ${further} 画`,
           `共 ${known.kTotalStrokes?.split(' ')[0] ?? ''} 画`,

@@ -3,7 +3,7 @@
  * what many word lists share, and one in English for what only one of them has.
  */
 import { readdirSync } from 'node:fs';
-import { explainer, type MeaningTable } from '@/text/meanings';
+import { explainer, type Explain, type MeaningTable } from '@/text/meanings';
 import { meaningsIn } from '@/text/senses';
 import { meaningOf } from './courses';
 import type { Meaning, Word } from './entry';
@@ -32,6 +32,22 @@ function keysOf(meanings: readonly Meaning[]): Map<string, string> {
   );
 }
 
+const textsByKey = (keys: ReadonlyMap<string, string>, texts: ReadonlyMap<string, string>) =>
+  Object.fromEntries(
+    [...keys].flatMap(([id, key]) => (texts.has(id) ? [[key, texts.get(id) as string]] : [])),
+  );
+
+const englishOf = (meanings: readonly Meaning[]) =>
+  textsByKey(keysOf(meanings), new Map(meanings.map(({ id, en }) => [id, en])));
+
+const sameTexts = () => new Map(table('same.csv').map(({ zh = '', same = '' }) => [zh, same]));
+
+/** What the shared meanings say of a Chinese text, in English. */
+export const sharedEnglish = (): Explain =>
+  explainer(englishOf(table('meanings.csv') as Meaning[]), {
+    same: Object.fromEntries(sameTexts()),
+  });
+
 /** The interface languages that have their texts, each with them by meaning. */
 export const readExplanations = (): Map<string, Map<string, string>> =>
   new Map(
@@ -53,7 +69,7 @@ function particularTexts(
   shared: MeaningTable,
 ) {
   const chinese = new Map(meanings.map(({ id, zh }) => [id, zh]));
-  const same = new Map(table('same.csv').map(({ zh = '', same = '' }) => [zh, same]));
+  const same = sameTexts();
   const english = new Map(table('places.csv').map(({ zh = '', en = '' }) => [zh, en]));
   // What could be either is both, where nothing tells which.
   for (const [sense, texts] of sensesWith(meanings)) {
@@ -84,7 +100,6 @@ function shownTexts(words: readonly Word[]): Set<string> {
     ...table('sawndip.csv').map(({ zh = '' }) => zh),
     ...table('maps/hannom-meanings.csv').map(({ zh = '' }) => zh),
     ...table('maps/kangxi.csv').map(({ zh = '' }) => zh),
-    ...signCharacters(),
   ];
   return new Set(texts.filter((text) => /\p{Script=Han}/u.test(text)));
 }
@@ -102,6 +117,8 @@ function traditionalTexts(
 ) {
   const shared = new Map(meanings.map(({ id, zh }) => [zh, own.get(id) ?? inTraditional(zh)]));
   const further = [...shownTexts(words)].filter((text) => !shared.has(text));
+  // These are written otherwise, never said in other words.
+  further.push(...signCharacters());
   return {
     shared: Object.fromEntries(shared),
     further: Object.fromEntries(further.map((text) => [text, inTraditional(text)])),
@@ -115,11 +132,7 @@ export function makeExplanations(
   meanings: readonly Meaning[],
 ): [path: string, text: string][] {
   const keys = keysOf(meanings);
-  const tableOf = (texts: ReadonlyMap<string, string>) =>
-    Object.fromEntries(
-      [...keys].flatMap(([id, key]) => (texts.has(id) ? [[key, texts.get(id) as string]] : [])),
-    );
-  const english = tableOf(new Map(meanings.map(({ id, en }) => [id, en])));
+  const english = englishOf(meanings);
   const { same, english: particular } = particularTexts(words, meanings, english);
   const explanations = readExplanations();
   const traditional = traditionalTexts(words, meanings, explanations.get(TRADITIONAL));
@@ -127,7 +140,7 @@ export function makeExplanations(
     ['meanings/en.json', file(english)],
     ...[...explanations].map(([code, texts]): [string, string] => [
       `meanings/${code}.json`,
-      file(code === TRADITIONAL ? traditional.shared : tableOf(texts)),
+      file(code === TRADITIONAL ? traditional.shared : textsByKey(keys, texts)),
     ]),
     ['meanings/particular/english.json', file(particular)],
     [`meanings/particular/${TRADITIONAL}.json`, file(traditional.further)],

@@ -4,7 +4,7 @@
  */
 import { meaningsIn } from '@/text/senses';
 import type { Word } from './entry';
-import { sensesTeller, type Meaning, type Sense } from './hannomSenses';
+import { sensesTeller, type Meaning, type Sense, type Texts } from './hannomSenses';
 import { chiefReadings, readSyllables, spell, split } from './maps';
 import { table } from './table';
 import { inTraditional } from './traditional';
@@ -54,14 +54,14 @@ function readingsOf(
 }
 
 /** Names the Chinese word as the one that means something. */
-const CHINESE: Readonly<Record<keyof Meaning, string>> = {
+const CHINESE: Readonly<Record<keyof Texts, string>> = {
   zh: '汉语',
   en: 'Chinese',
   vi: 'tiếng Hán',
 };
 
 /** All that a character means as one text, which names whose each meaning is. */
-function asOneText(senses: readonly Sense[], language: keyof Meaning): string {
+function asOneText(senses: readonly Sense[], language: keyof Texts): string {
   const isChinese = language === 'zh';
   const told = senses.filter((sense) => sense[language]);
   // A part of it would mislead where the whole can be told from the Chinese.
@@ -79,11 +79,13 @@ function asOneText(senses: readonly Sense[], language: keyof Meaning): string {
 }
 
 /** The columns of a meaning; the app reads what stands in English alone as it reads Chinese. */
-function columnsOf({ zh, en, vi }: Meaning, name: (what: string) => string): [string, string][] {
+function columnsOf(meaning: Meaning, name: (what: string) => string): [string, string][] {
+  const { zh, en, vi, forOthers = '' } = meaning;
   const traditional = inTraditional(zh);
   return [
     [name('释义'), zh || en],
     [name('en'), zh && en],
+    [name('*'), forOthers],
     [name('vi'), vi],
     [name('zh-TW'), traditional === zh ? '' : traditional],
   ];

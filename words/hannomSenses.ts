@@ -6,14 +6,20 @@
  */
 import { meaningsIn } from '@/text/senses';
 import type { Word } from './entry';
+import { sharedEnglish } from './explanations';
 import { spell, split } from './maps';
 import { table } from './table';
 
 /** A meaning in Chinese, and what other readers get where the shared meanings have no text for it. */
-export interface Meaning {
+export interface Texts {
   zh: string;
   en: string;
   vi: string;
+}
+
+export interface Meaning extends Texts {
+  /** English for all whom the shared meanings would tell something else. */
+  forOthers?: string;
 }
 
 /** A meaning with the Vietnamese reading that has it; "" for that of the Chinese word. */
@@ -37,12 +43,30 @@ const withoutRemarks = (text: string, separator: string): string =>
 
 /** One meaning after another, each sense once; a language that lacks one of them would mislead. */
 function joined(meanings: readonly Meaning[]): Meaning {
-  function all(language: keyof Meaning, separator: string): string {
+  function all(language: keyof Texts, separator: string): string {
     if (!meanings.every((meaning) => meaning[language])) return '';
     const senses = meanings.flatMap((meaning) => meaningsIn(meaning[language]));
     return [...new Set(senses)].join(separator);
   }
   return { zh: all('zh', '；'), en: all('en', '; '), vi: all('vi', '; ') };
+}
+
+const explained = sharedEnglish();
+
+const wordsIn = (english: string): string[] =>
+  (english.toLowerCase().match(/[a-z]+/g) ?? []).filter((word) => !/^(to|the|a|an|of)$/.test(word));
+
+/**
+ * The app tells a Chinese text in other languages by the shared meanings. They may take it for another
+ * one: 不 is "no" to them where our English says "not".
+ */
+function isMisread(zh: string, en: string): boolean {
+  if (!en) return false;
+  const meant = new Set(wordsIn(en));
+  return meaningsIn(zh).some((sense) => {
+    const told = wordsIn(explained(sense) ?? '');
+    return told.length > 0 && !told.some((word) => meant.has(word));
+  });
 }
 
 const keyOf = (character: string, reading: string) => `${character} ${spell(reading)}`;
@@ -55,7 +79,7 @@ const listedSenses = (): ReadonlyMap<string, Meaning> =>
         split(characters).map((character): [string, Meaning] => [
           keyOf(character, reading),
           // To whoever speaks Vietnamese the word says itself what it means.
-          { zh, en, vi: vi || reading },
+          { zh, en, vi: vi || reading, forOthers: isMisread(zh, en) ? en : '' },
         ]),
     ),
   );

@@ -57,7 +57,7 @@ export const loadReadings = (dialect: Dialect) =>
 /** A dialect or its place, with its name in letters for whoever reads no Chinese. */
 export function nameOf(place: string): string {
   const { text, language } = tell(place);
-  return readsChinese(language) ? text : `${place} ${text}`;
+  return readsChinese(language) || text === place ? text : `${place} ${text}`;
 }
 
 /** Opens a page of this area, or says why it can't. */

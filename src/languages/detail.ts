@@ -40,6 +40,8 @@ export interface DetailSection {
   write?: (text: string) => string;
   /** Only readers of Chinese see it. */
   chinese?: true;
+  /** Others see it where it can be said in their language. */
+  told?: true;
 }
 
 /**

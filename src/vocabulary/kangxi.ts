@@ -25,7 +25,7 @@ export const kangxi: StudyLanguage = {
     title: 'kangxiDictionary',
     sections: [
       { label: 'definition', field: 'meaning', senses: true },
-      { label: 'chinese', field: 'chinese_meaning' },
+      { label: 'chinese', field: 'chinese_meaning', told: true },
       { label: 'detailedInfo', field: 'Info', write: detailsFor },
     ],
   },

@@ -161,4 +161,4 @@ export function tellOf(
 
 /** Chinese that stands for itself, in the characters that its reader writes. */
 export const asWritten = (chinese: string, reader = getCurrentLanguage()): string =>
-  reader === TRADITIONAL ? tell(chinese, {}, reader).text : chinese;
+  (reader === TRADITIONAL && tables.get(rareFor(reader))?.[chinese]) || chinese;

@@ -27,6 +27,9 @@ export const recordText = (row: Row, language: StudyLanguage, field: string): st
 
 const NUMBERS = Array.from({ length: 10 }, (_, index) => String(index + 1));
 
+/** Stands for all readers whose language has no column of its own. */
+const FOR_OTHERS = '*';
+
 interface Entry {
   lines: string[];
   sound?: Sound;
@@ -177,7 +180,9 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     if (!told) return section;
     const isKnown = chinese || told.text === text;
     const source = isKnown ? '' : section.text;
-    return { ...section, label: asTold(section.label), text: told.text, source };
+    const label =
+      section.label === 'chinese' && !chinese ? meaningLabel(told.language) : asTold(section.label);
+    return { ...section, label, text: told.text, source };
   }
 
   function translation(): ShownSection[] {
@@ -199,7 +204,9 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
       .map(({ lines, sound, translated }) => {
         const read = lines.map((line, place) =>
           place === toldPlace
-            ? translated?.(reader) || tell(line, { english: translated?.('en') }, reader).text
+            ? translated?.(reader) ||
+              (!chinese && translated?.(FOR_OTHERS)) ||
+              tell(line, { english: translated?.('en') }, reader).text
             : asWritten(line, reader),
         );
         const told = toldFirst(lines[0]);
@@ -221,6 +228,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     }
     const text = recordText(row, language, field);
     if (!text && !section.always) return [];
+    if (section.told && !chinese && !toldText(text)) return [];
     const shown = {
       label,
       field,
