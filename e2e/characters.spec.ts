@@ -93,7 +93,7 @@ test('a text without a dialect asks for one, which a category leads to', async (
   arrive();
   await shownPage(page).getByRole('button', { name: '开始标注' }).click();
   const result = shownPage(page).locator('.result');
-  await expect(result.locator('p')).toHaveText('tʂʰu⁵⁵ fa⁵⁵ ， tʰou³⁵ fa²¹⁴ ? fa⁵⁵');
+  await expect(result.locator('p')).toHaveText('tʂʰu⁵⁵ fa⁵⁵ ， tʰou³⁵ fa⁵¹ ? fa⁵⁵');
   await expect(result.getByText('没有读音：龘')).toBeVisible();
 });
 
