@@ -30,10 +30,20 @@ const SCREENS: Readonly<Record<string, string>> = {
 };
 
 const server = await startTestServer();
-const browser = await chromium.launch(playwright.use?.launchOptions);
+// While somebody drives it, the engine would read the whole code a second time.
+const browser = await chromium.launch({
+  ...playwright.use?.launchOptions,
+  args: [
+    ...(playwright.use?.launchOptions?.args ?? []),
+    '--js-flags=--no-enable-lazy-source-positions',
+  ],
+});
 const { stored } = await signInMember(server);
 
-/** Opens an address on a phone that the app hasn't run on yet; gives the milliseconds and the code's size. */
+/**
+ * Opens an address on a phone that the app hasn't run on yet; gives the milliseconds until it is there
+ * and until it is painted, and the code's size.
+ */
 async function open(phones: Browser, path: string, shown: string, network?: typeof SLOW_NETWORK) {
   const context = await phones.newContext({
     viewport: { width: 390, height: 844 },
@@ -48,10 +58,14 @@ async function open(phones: Browser, path: string, shown: string, network?: type
   await page.goto(`${server.url}/${path && `#/${path}`}`, { waitUntil: 'commit' });
   const found = await page.evaluate(async (selector) => {
     while (!document.querySelector(selector)) await new Promise(requestAnimationFrame);
+    const time = performance.now();
+    // Runs behind the frame that shows it.
+    await new Promise((resolve) => setTimeout(resolve));
+    const painted = performance.now();
     const loaded = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
     const code = loaded.filter(({ name }) => name.endsWith('.js'));
     const size = code.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0);
-    return { time: performance.now(), size, files: code.length };
+    return { time, painted, size, files: code.length };
   }, shown);
   await context.close();
   return found;
@@ -60,9 +74,11 @@ async function open(phones: Browser, path: string, shown: string, network?: type
 async function measure(name: string, ...opening: [string, string, typeof SLOW_NETWORK?]) {
   const runs = [];
   for (let run = 0; run < RUNS; run++) runs.push(await open(browser, ...opening));
-  const { time, size, files } = runs.sort((one, other) => one.time - other.time)[RUNS >> 1]!;
+  const { time, painted, size, files } = runs.sort((one, other) => one.time - other.time)[
+    RUNS >> 1
+  ]!;
   const code = `${(size / 1000).toFixed(0)} kB of JavaScript in ${files} files`;
-  console.log(`${name}: ${time.toFixed(0)} ms, ${code}`);
+  console.log(`${name}: ${time.toFixed(0)} ms, painted ${painted.toFixed(0)} ms, ${code}`);
 }
 
 const CARD = '.ios-card-active .ios-word-character';
