@@ -1,6 +1,6 @@
 import vue from '@vitejs/plugin-vue';
 import { fileURLToPath } from 'node:url';
-import { defineConfig, type Rolldown } from 'vite';
+import { defineConfig, type Plugin, type Rolldown } from 'vite';
 
 type Chunking = Parameters<Rolldown.CodeSplittingNameFunction>[1];
 
@@ -24,9 +24,17 @@ function neededAtStart(chunking: Chunking, id: string): Set<string> {
   return found;
 }
 
+/** Vant's styles, some of them for all elements, stand below our own, whenever they come. */
+const vantLayer: Plugin = {
+  name: 'vant-layer',
+  enforce: 'pre',
+  transform: (code, id) =>
+    /\/vant\/.*\.css$/.test(id) ? { code: `@layer vant {${code}}`, map: null } : undefined,
+};
+
 export default defineConfig({
   // Pictures are served from public/ as they are named.
-  plugins: [vue({ template: { transformAssetUrls: false } })],
+  plugins: [vantLayer, vue({ template: { transformAssetUrls: false } })],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   server: { port: 8080, proxy: { '/api': backend, '/content': backend } },
   build: {
