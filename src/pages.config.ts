@@ -224,7 +224,7 @@ const SCREENS: readonly (readonly [route: string, title?: string, titleKey?: str
 const DEFAULT_TITLE = 'Tarmelo';
 
 export const TAB_BAR = {
-  color: '#999999',
+  color: '#737373',
   selectedColor: '#1a3263',
   backgroundColor: '#ffffff',
   height: 56,

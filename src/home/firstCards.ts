@@ -1,11 +1,10 @@
 import { scriptFaceReady } from '@/components/scriptFace';
 import { getLanguage } from '@/languages';
-import { findDeck } from '@/vocabulary/deck';
+import { findDeck, type Deck } from '@/vocabulary/deck';
 import { loadMeanings } from '@/vocabulary/meanings';
-import type { Row } from '@/text/record';
 
 /** The words of a language's flash cards, once they can be shown as they are. */
-async function load(code: string): Promise<readonly Row[]> {
+async function load(code: string): Promise<Deck> {
   const [deck] = await Promise.all([
     findDeck(code),
     // A script without its face would show as boxes for a moment.
@@ -15,14 +14,14 @@ async function load(code: string): Promise<readonly Row[]> {
   return deck;
 }
 
-let ahead: { code: string; cards: Promise<readonly Row[]> } | undefined;
+let ahead: { code: string; cards: Promise<Deck> } | undefined;
 
 /** Asks for the cards before there is a screen that shows them. */
 export function askAhead(code: string): void {
   ahead = { code, cards: load(code) };
 }
 
-export function loadCards(code: string): Promise<readonly Row[]> {
+export function loadCards(code: string): Promise<Deck> {
   const cards = ahead?.code === code ? ahead.cards : load(code);
   ahead = undefined;
   return cards;

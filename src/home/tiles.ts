@@ -8,16 +8,17 @@ import {
   getTranslateRouteObject,
   LANGUAGE_CONFIG,
 } from '@/languages';
+import type { IconName } from '@/runtime';
 
 export interface Tile {
   /** Catalogue key of the label. */
   textKey: string;
-  icon: string;
+  icon?: IconName;
+  /** Path of a picture in its place. */
+  emblem?: string;
   /** Null: the study language has no character cards yet. */
   route: string | null;
 }
-
-const icon = (name: string) => `/static/icons/${name}.svg`;
 
 function charactersOf(code: string): string | null {
   const language = getLanguage(code);
@@ -27,26 +28,21 @@ function charactersOf(code: string): string | null {
 
 function translatorOf(code: string): Tile | null {
   const route = getTranslateRoute(code);
-  return route
-    ? { textKey: 'translate', icon: icon('translate'), route }
-    : getTranslateRouteObject(code);
+  const tile = route ? { textKey: 'translate', route } : getTranslateRouteObject(code);
+  return tile && { ...tile, icon: 'translate' };
 }
 
 /** What the home screen offers for a study language, in its order. */
 export function tilesOf(code: string, interfaceLanguage: string): Tile[] {
   const { routes, dialectReadings } = getLanguage(code);
   const canType = LANGUAGE_CONFIG.LANGUAGES_WITH_INPUT.includes(code);
-  const tile = (textKey: string, image: string, route: string): Tile => ({
-    textKey,
-    icon: icon(image),
-    route,
-  });
+  const tile = (textKey: string, icon: IconName, route: string): Tile => ({ textKey, icon, route });
   return [
     tile('createCharacter', 'create', '/pages/zaozi/index'),
     tile('dictionary', 'dictionary', getDictionaryRoute(code)),
     tile('record', 'record', '/pages/yinpin/language-management'),
     translatorOf(code),
-    { textKey: 'character', icon: getLanguageEmblem(code), route: charactersOf(code) },
+    { textKey: 'character', emblem: getLanguageEmblem(code), route: charactersOf(code) },
     routes?.convert && tile('convert', 'translate', routes.convert),
     canType && tile('input', 'keyboard', '/pages/enter/index'),
     dialectReadings &&

@@ -110,10 +110,7 @@ export const TRANSLATE_ROUTES: Readonly<Record<string, string>> = {
 };
 
 /** Translators whose tile has a text of its own. */
-export const TRANSLATE_ROUTE_OBJECTS = table(
-  ({ routes }) =>
-    routes?.ownTranslate && { ...routes.ownTranslate, icon: '/static/icons/translate.svg' },
-);
+export const TRANSLATE_ROUTE_OBJECTS = table(({ routes }) => routes?.ownTranslate);
 
 export const LANGUAGE_CONFIG = {
   NO_PINYIN_LANGUAGES: codes(({ card }) => card?.reading === false),

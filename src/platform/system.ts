@@ -79,6 +79,10 @@ function keepWhatIsShown(): void {
   }
 }
 
+/** Runs something once the browser has painted what stands there now. */
+export const afterPaint = (run: () => void): void =>
+  void requestAnimationFrame(() => setTimeout(run));
+
 const QUIET = 600;
 
 /** Runs something when the network has been quiet for a moment, at the latest after so long. */

@@ -11,6 +11,7 @@ export {
   relaunch,
   switchTab,
 } from './pages';
+export { LineIcon, type IconName } from './LineIcon';
 export { ignoreSecondTap } from './secondTap';
 export { staysFor } from './staysFor';
 export { pageAddress, decodeText } from './url';

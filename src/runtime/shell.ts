@@ -1,11 +1,13 @@
 import { shallowReactive } from 'vue';
+import type { IconName } from './LineIcon';
 import type { OpenPage } from './pages';
 
 export interface TabItem {
   pagePath: string;
   text: string;
-  iconPath: string;
-  selectedIconPath: string;
+  icon: IconName;
+  /** Path of a picture that takes the icon's place. */
+  emblem?: string;
 }
 
 /**

@@ -15,7 +15,10 @@ vi.mock('@/platform/dataCache', () => {
 const { loaded } = vi.hoisted(() => ({ loaded: { own: [] as Row[], others: [] as Row[] } }));
 
 vi.mock('./load', () => ({
-  loadVocabulary: async () => loaded.own,
+  openVocabulary: async () => ({
+    size: loaded.own.length,
+    rowsAt: (places: number[]) => places.map((place) => loaded.own[place]),
+  }),
   loadCloudDataForUnknown: async () => loaded.others,
 }));
 vi.mock('@/platform/system', async (original) => ({
@@ -58,10 +61,20 @@ test('200 of the last flash cards stay at hand, as words', async () => {
   expect(words[0]).toMatchObject({ word: deck[0]?.cyrillic, fullData: deck[0] });
 });
 
+test('the first cards are there at once, and stay where they are when all are', async () => {
+  loaded.own = list(300);
+  const { first, all } = await findDeck('nushu');
+  expect(first).toHaveLength(12);
+  const deck = await all();
+  expect(new Set(deck.map(({ word }) => word)).size).toBe(300);
+  expect([...deck.slice(0, 10), ...deck.slice(-2)]).toEqual(first);
+  loaded.own = [];
+});
+
 test('words that stand in for the language’s own make room for them', async () => {
   loaded.others = [{ word: 'sample' }];
-  expect(await findDeck('huyu')).toEqual([{ word: 'sample' }]);
+  expect((await findDeck('huyu')).first).toEqual([{ word: 'sample' }]);
   loaded.own = [{ word: 'own' }];
-  expect(await findDeck('huyu')).toEqual([{ word: 'sample' }]);
-  await vi.waitFor(async () => expect(await findDeck('huyu')).toEqual([{ word: 'own' }]));
+  expect((await findDeck('huyu')).first).toEqual([{ word: 'sample' }]);
+  await vi.waitFor(async () => expect((await findDeck('huyu')).first).toEqual([{ word: 'own' }]));
 });

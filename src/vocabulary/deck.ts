@@ -4,7 +4,8 @@ import { dataCache } from '@/platform/dataCache';
 import { storage } from '@/platform/storage';
 import { whenQuiet } from '@/platform/system';
 import { shuffled } from '@/utils/shuffled';
-import { loadCloudDataForUnknown, loadVocabulary } from './load';
+import { loadCloudDataForUnknown, openVocabulary } from './load';
+import { inPieces } from '@/text/inPieces';
 import { first, type Row } from '@/text/record';
 
 const DAY = 86_400_000;
@@ -71,7 +72,39 @@ export function processLangData(code: string, rows: readonly Row[], timestamp = 
   return deck;
 }
 
-const newDeck = async (code: string) => processLangData(code, await loadVocabulary(code));
+/** The cards that are seen first, and all of them: those may be read when the first are there. */
+export interface Deck {
+  first: readonly Row[];
+  all: () => Promise<readonly Row[]>;
+}
+
+const whole = (rows: readonly Row[]): Deck => ({ first: rows, all: async () => rows });
+
+/** So many cards are read before any is shown. */
+const FIRST = 12;
+/** In a ring the last cards lie beside the first. */
+const BESIDE = 2;
+
+/** Draws from all words of a language, and reads those that it drew last only when they are asked for. */
+async function newDeck(code: string): Promise<Deck> {
+  const { size, rowsAt } = await openVocabulary(code);
+  const places = shuffled(Array.from({ length: size }, (_, place) => place));
+  const hasLeader = Boolean(getLanguage(code).firstWord);
+  const first = hasLeader ? [] : deckOf(code, rowsAt(places.slice(0, FIRST)));
+  if (first.length <= BESIDE) return whole(processLangData(code, rowsAt(places)));
+
+  async function all() {
+    const others: Row[] = [];
+    await inPieces(places.slice(FIRST), (piece) => void others.push(...rowsAt(piece)));
+    const seam = first.length - BESIDE;
+    const most = getFlashcardHandlerConfig(code)?.maxDataSize ?? Infinity;
+    const further = deckOf(code, others).slice(0, Math.max(0, most - first.length));
+    const deck = [...first.slice(0, seam), ...further, ...first.slice(seam)];
+    void keep(code, deck, Date.now());
+    return deck;
+  }
+  return { first, all };
+}
 
 /** In milliseconds: so long the first screen may take before a new deck is made beside it. */
 const PATIENCE = 10_000;
@@ -80,15 +113,15 @@ const PATIENCE = 10_000;
  * The flash cards of a language: the deck on the device, else a new one. One that isn't of today makes
  * room for a new one the next time. The rows become words when they are shown.
  */
-export async function findDeck(code: string): Promise<Row[]> {
+export async function findDeck(code: string): Promise<Deck> {
   const meta = storage.get<VocabCacheMeta>(metaKeyOf(code));
   const copy = meta ? deckOf(code, await storedDeck(code)) : [];
   if (copy.length > 0) {
-    if (!isFresh(meta)) whenQuiet(() => void newDeck(code), PATIENCE);
-    return copy;
+    if (!isFresh(meta)) whenQuiet(async () => void (await newDeck(code)).all(), PATIENCE);
+    return whole(copy);
   }
   const deck = await newDeck(code);
-  if (deck.length > 0) return deck;
+  if (deck.first.length > 0) return deck;
   // They stand in for the language's own words only until these can be read.
-  return processLangData(code, await loadCloudDataForUnknown(code), 0);
+  return whole(processLangData(code, await loadCloudDataForUnknown(code), 0));
 }

@@ -10,6 +10,7 @@ import { whyNotLoaded } from '@/utils/failures';
 import { parseCSVRows } from '@/text/csv';
 import type { Row } from '@/text/record';
 import { inPieces } from '@/text/inPieces';
+import { openCSV, type CSVForm } from '../../rows/csv';
 import { rowsOf } from '../../rows/json';
 
 const TIMEOUT = 30_000;
@@ -52,17 +53,17 @@ const fetchContent = (
   cache?: RequestCache,
 ): Promise<Content | null> => (source === CLOUD ? loadCloudData(code) : loadCDNData(source, cache));
 
-/** The rows of a language's CSV file, by their place where its headings say nothing. */
-function readCSV(code: string, text: string): Promise<Row[]> {
+/** How a language's CSV file is read: its columns by their place where its headings say nothing. */
+function formOf(code: string): CSVForm {
   const { byLine, columns = [], fields = {} } = getLanguage(code);
   const known = new Set([...columns, ...Object.values(fields).flat()]);
-  return parseCSVRows(text, {
+  return {
     byLine,
     namesFor: (headings) =>
       headings.slice(0, columns.length).every((heading) => known.has(heading))
         ? headings
         : [...columns, ...headings.slice(columns.length)],
-  });
+  };
 }
 
 /** Some files have a word's columns in a record of its own. */
@@ -85,7 +86,7 @@ async function readContent(
   if (typeof content !== 'string') return unwrapped(code, content ?? []);
   const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
   const reader = ownRead ?? read ?? (source.endsWith('.json') ? readJson : undefined);
-  const rows = reader ? reader(content) : await readCSV(code, content);
+  const rows = reader ? reader(content) : await parseCSVRows(content, formOf(code));
   if (rows.length === 0) wordless.set(source, 'unreadable');
   return unwrapped(code, postProcess ? postProcess(rows) : rows);
 }
@@ -101,6 +102,31 @@ function readJson(text: string): Row[] {
 /** All rows of a language's vocabulary, fresh from its source; empty when none came. */
 export const loadVocabulary = async (code: string): Promise<Row[]> =>
   readContent(code, await fetchContent(code));
+
+/** A vocabulary whose rows are read when they are needed, by their places in it. */
+export interface Vocabulary {
+  size: number;
+  rowsAt: (places: readonly number[]) => Row[];
+}
+
+const opened = (rows: readonly Row[]): Vocabulary => ({
+  size: rows.length,
+  rowsAt: (places) => places.map((place) => rows[place] as Row),
+});
+
+/** A language's vocabulary, fresh from its source. */
+export async function openVocabulary(code: string): Promise<Vocabulary> {
+  const content = await fetchContent(code);
+  const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
+  const isCSV = typeof content === 'string' && !read && !postProcess;
+  if (!isCSV || sourceOf(code).endsWith('.json')) return opened(await readContent(code, content));
+  const { lines, rowsOf } = openCSV(content, formOf(code));
+  if (lines.length === 0) return opened(await readContent(code, content));
+  return {
+    size: lines.length,
+    rowsAt: (places) => rowsOf(places.map((place) => lines[place] as string)),
+  };
+}
 
 export interface DictOptions {
   cacheKey?: string;
