@@ -24,6 +24,8 @@ describe('the interface language', () => {
     ['en-GB', 'en'],
     ['fr-CH', 'fr'],
     ['zh-HK', 'zh-TW'],
+    ['yue-HK', 'zh-TW'],
+    ['iw-IL', 'he'],
     ['zh', 'zh-CN'],
     ['zh-Hans-CN', 'zh-CN'],
     ['zh-Hant-TW', 'zh-TW'],

@@ -1,7 +1,7 @@
 /** Interface languages in the order of every picker: code, picker name, further device tags. */
 const LANGUAGES = [
   ['zh-CN', '简体中文', 'zh'],
-  ['zh-TW', '繁體中文', 'zh-Hant zh-HK zh-MO'],
+  ['zh-TW', '繁體中文', 'zh-Hant zh-HK zh-MO yue-Hant yue-HK yue-MO'],
   ['en', 'English（英语）'],
   ['ja', '日本語（日语）'],
   ['ko', '한국어（韩语）'],
@@ -17,12 +17,12 @@ const LANGUAGES = [
   ['de', 'Deutsch（德语）', 'ger'],
   ['ru', 'Русский（俄语）', 'rus'],
   ['ms', 'Bahasa Melayu（马来语）', 'malay'],
-  ['id', 'Bahasa Indonesia（印尼语）', 'indonesian'],
+  ['id', 'Bahasa Indonesia（印尼语）', 'indonesian in'],
   ['jv', 'Bahasa Jawa（爪哇语）', 'javanese'],
   ['pt', 'Português（葡萄牙语）', 'por'],
   ['eo', 'Esperanto（世界语）', 'esperanto'],
   ['ur', 'اردو（乌尔都语）', 'urd'],
-  ['he', 'עברית（希伯来语）', 'heb'],
+  ['he', 'עברית（希伯来语）', 'heb iw'],
   ['fa', 'فارسی（波斯语）', 'per persian'],
   ['bo', 'བོད་ཡིག（藏语）', 'tibetan tib'],
   ['km', 'ខ្មែរ（高棉语）', 'khmer'],

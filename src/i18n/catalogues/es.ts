@@ -1,14 +1,14 @@
 export default {
   home: 'Inicio',
   settings: 'Configuración',
-  mine: 'Mina',
+  mine: 'Yo',
   level: 'Nivel',
   about: 'Acerca de',
   appName: 'Tarmelo',
   homeTab: 'Inicio',
   levelTab: 'Nivel',
   languageTab: 'Idioma',
-  mineTab: 'Mina',
+  mineTab: 'Yo',
 
   kanaReading: 'Lector de kana',
   xiaoerjingReading: 'Lector de xiaoerjing',

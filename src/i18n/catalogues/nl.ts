@@ -8,7 +8,7 @@ export default {
   homeTab: 'voorpagina',
   levelTab: 'Niveaus',
   languageTab: 'taal',
-  mineTab: 'de mijne',
+  mineTab: 'Ik',
 
   kanaReading: 'Kana lezen',
   xiaoerjingReading: 'Xiaoerjing lezen',

@@ -8,7 +8,7 @@ export default {
   homeTab: 'primeira página',
   levelTab: 'Níveis',
   languageTab: 'linguagem',
-  mineTab: 'meu',
+  mineTab: 'Eu',
 
   kanaReading: 'Leitura em kana',
   xiaoerjingReading: 'Leitura em Xiaoerjing',
