@@ -141,6 +141,25 @@ test.describe('in English', () => {
   });
 });
 
+test('words and texts are asked for while the code is on its way, and once', async ({ page }) => {
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(decodeURI(new URL(request.url()).pathname)));
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/assets/start-*.js', async (route) => {
+    await arrival;
+    await route.continue();
+  });
+  const opened = page.goto('/');
+  const NEEDED = [/\/nushu\.csv$/, /\/Nushu\.woff2$/, /\/catalogues\/zh-CN\./];
+  const timesOf = () => NEEDED.map((file) => asked.filter((path) => file.test(path)).length);
+  await expect.poll(timesOf).toEqual([1, 1, 1]);
+  arrive();
+  await opened;
+  await expect(page.locator('.ios-card-active')).toBeVisible();
+  expect(timesOf()).toEqual([1, 1, 1]);
+});
+
 test('who loses the network right after the first card learns why nothing opens', async ({
   page,
   context,

@@ -7,6 +7,10 @@ import { standalonePage } from '../src/account/legal/document';
 import { privacy } from '../src/account/legal/privacy';
 import { androidPrivacy, webAppManifest } from '@/manifest';
 import { settings } from '../server/settings';
+import { TAGS } from '../src/i18n/languages';
+import type { StudyLanguage } from '../src/languages/types';
+import { SCRIPT_FONTS } from '../src/languages/fonts';
+import { loadEnv } from 'vite';
 
 const OUT = settings.webDir;
 
@@ -15,13 +19,49 @@ writeFileSync(`${OUT}/androidPrivacy.json`, JSON.stringify(androidPrivacy));
 writeFileSync(`${OUT}/static/agreement.html`, standalonePage(agreement));
 writeFileSync(`${OUT}/static/privacy.html`, standalonePage(privacy));
 
+/** The words and the face that each study language's first cards need, by its code. */
+async function firstWords() {
+  const names = readdirSync('src/languages').filter((name) => /^[a-z]+\.ts$/.test(name));
+  const all = await Promise.all(
+    names.map(async (name): Promise<StudyLanguage | undefined> => {
+      if (name === 'index.ts' || name === 'current.ts') return undefined;
+      return (await import(`../src/languages/${name}`))[name.slice(0, -3)];
+    }),
+  );
+  return Object.fromEntries(
+    all.flatMap((language) => {
+      if (!language?.source) return [];
+      const { code, source, font = '' } = language;
+      const face = SCRIPT_FONTS[font];
+      return [[code, [source === 'cloud' ? 0 : source, face && !face.ranges ? face.file : 0]]];
+    }),
+  );
+}
+
+/** The file with each interface language's texts, and the languages by what else phones call them. */
+const texts = readdirSync(`${OUT}/assets/catalogues`).map((name) => [name.split('.')[0], name]);
+const tags = [...TAGS].filter(([tag, code]) => tag !== code);
+
+const { VITE_CDN_BASE_URL: store = '/content' } = loadEnv('production', '.');
+const ahead = readFileSync('scripts/ahead.js', 'utf8')
+  .replace('__TEXTS__', JSON.stringify(Object.fromEntries(texts)))
+  .replace('__TAGS__', JSON.stringify(Object.fromEntries(tags)))
+  .replace('__WORDS__', JSON.stringify(await firstWords()))
+  .replace('__STORE__', store);
+writeFileSync(`${OUT}/ahead.js`, ahead);
+const page = readFileSync(`${OUT}/index.html`, 'utf8');
+writeFileSync(
+  `${OUT}/index.html`,
+  page.replace('<script', '<script async src="/ahead.js"></script>\n    <script'),
+);
+
 const files = readdirSync(OUT, { recursive: true, withFileTypes: true })
   .filter((entry) => entry.isFile())
   .map((entry) => relative(OUT, join(entry.parentPath, entry.name)).split(sep).join('/'))
   .sort();
 
 /** The app's own code and pictures are kept on the phone; all else is kept when first used. */
-const OWN = /^(index\.html|assets\/[^/]*\.(js|css)|static\/.*\.(svg|png))$/;
+const OWN = /^(index\.html|ahead\.js|assets\/[^/]*\.(js|css)|static\/.*\.(svg|png))$/;
 const addresses = (paths: readonly string[]): string =>
   JSON.stringify(paths.map((path) => `/${path.replace(/^index\.html$/, '')}`));
 const worker = readFileSync('scripts/service-worker.js', 'utf8');

@@ -50,7 +50,8 @@ export const APP_LANGUAGES: readonly AppLanguageOption[] = LANGUAGES.map(([code,
   name,
 }));
 
-const TAGS = new Map<string, AppLanguageCode>(
+/** The interface language for each tag that a device may have for it. */
+export const TAGS: ReadonlyMap<string, AppLanguageCode> = new Map<string, AppLanguageCode>(
   LANGUAGES.flatMap(([code, , tags = '']) =>
     [code, ...tags.split(' ').filter(Boolean)].map((tag) => [tag, code] as const),
   ),

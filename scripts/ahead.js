@@ -1,0 +1,48 @@
+/*
+ * Asks for what the first screen will show while the app's code is still on its way; the browser
+ * keeps it until the app asks for the same. Until the user has agreed nothing is asked for.
+ */
+{
+  const TEXTS = __TEXTS__;
+  const TAGS = __TAGS__;
+  const WORDS = __WORDS__;
+  const STORE = '__STORE__';
+
+  const stored = (key) => JSON.parse(localStorage.getItem(key));
+
+  const ask = (href, as) => {
+    const link = document.createElement('link');
+    Object.assign(link, as ? { rel: 'preload', as } : { rel: 'modulepreload' });
+    Object.assign(link, { crossOrigin: '', href });
+    document.head.append(link);
+  };
+
+  /** The language that the reader has chosen, or the first of the phone's that the app speaks. */
+  const readerLanguage = () => {
+    for (const tag of [stored('app_language'), ...navigator.languages]) {
+      // By as much of it as is known: zh-Hant-TW, zh-Hant, zh.
+      for (let known = tag; known; known = known.replace(/-?[^-]*$/, '')) {
+        if (TEXTS[known] || TAGS[known]) return TAGS[known] ?? known;
+      }
+    }
+    return 'zh-CN';
+  };
+
+  try {
+    const isHome = /^(#\/?(pages\/index\/index)?)?$/.test(location.hash);
+    if (isHome && stored('privacyAgreed') && !navigator.serviceWorker?.controller) {
+      const study = stored('currentLanguage') || 'nushu';
+      const reader = readerLanguage();
+      const [words, face] = WORDS[study] ?? [];
+      ask(`/assets/catalogues/${TEXTS[reader]}`);
+      if (face) ask(face, 'font');
+      // The last cards lie on the phone.
+      if (!stored(`vocabData_${study}_metadata`)) {
+        if (words) ask(`${STORE}/${words}`, 'fetch');
+        if (reader !== 'zh-CN') ask(`${STORE}/meanings/${reader}.json`, 'fetch');
+      }
+    }
+  } catch {
+    // A storage that can't be read: the app asks for everything itself.
+  }
+}
