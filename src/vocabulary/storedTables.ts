@@ -3,6 +3,7 @@ import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { isRecord } from '@/text/record';
 import { getCdnUrl } from '@/utils/cdn';
+import { shared } from '@/utils/shared';
 
 /** Where a table comes from: a file of the content store, else a cloud function. */
 export interface TableSource {
@@ -40,16 +41,7 @@ async function fetchTable({ file, call }: TableSource): Promise<Answer> {
   return isTable(data) ? { table: data } : {};
 }
 
-const underWay = new Map<string, Promise<Answer>>();
-
-/** Whoever asks for a table that is on its way shares it. */
-function ask(source: TableSource): Promise<Answer> {
-  const known = underWay.get(source.key);
-  if (known) return known;
-  const asking = fetchTable(source).finally(() => underWay.delete(source.key));
-  underWay.set(source.key, asking);
-  return asking;
-}
+const ask = shared((_key: string, source: TableSource) => fetchTable(source));
 
 /**
  * Tables that belong together: all of them from one time, or none. Those on the device serve at once,
@@ -78,7 +70,7 @@ async function fetchTables(
   time: string,
   tell?: (refusal: string) => void,
 ): Promise<readonly unknown[] | undefined> {
-  const answers = await Promise.all(sources.map(ask));
+  const answers = await Promise.all(sources.map((source) => ask(source.key, source)));
   for (const { refusal } of answers) if (refusal) tell?.(refusal);
   const tables = answers.map(({ table }) => table);
   if (!tables.every(isTable)) return undefined;
