@@ -162,7 +162,10 @@ test('the help screen leads to the team, which asks a guest to sign in', async (
 }) => {
   await store(context, AGREED);
   await page.goto('/#/pages/customer/chat');
-  await expect(shownPage(page).getByRole('status')).toHaveText('请先登录');
+  const chat = shownPage(page, 'pages/customer/chat');
+  await expect(chat.getByRole('status')).toHaveText('请先登录');
+  await chat.getByRole('button', { name: '去登录' }).click();
+  await expect(shownPage(page, 'pages/login/redirect')).toBeVisible();
   await page.goto('/#/pages/settings/feedback');
   await shownPage(page, 'pages/settings/feedback').getByRole('button', { name: '客服' }).click();
   await page.getByRole('dialog').getByRole('button', { name: '去登录' }).click();

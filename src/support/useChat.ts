@@ -1,5 +1,5 @@
 import { promiseTimeout } from '@vueuse/core';
-import { computed, onUnmounted, ref, shallowRef } from 'vue';
+import { computed, onUnmounted, reactive, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
 import type { CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
@@ -35,7 +35,7 @@ export function useChat(side: Side, given = '') {
   const { waiting, ...writing } = useOwnMessages(side, given);
   const hasMore = ref(true);
   const loadingMore = ref(false);
-  const state = ref<'loading' | 'failed' | 'guest' | 'done'>('loading');
+  const state = ref<'loading' | 'failed' | 'guest' | 'done'>(isGuest ? 'guest' : 'loading');
 
   const call = <T>(action: string, data: object = {}) =>
     inTime(callChatService<T>(side, action, { conversationId: conversationId.value, ...data }));
@@ -109,10 +109,7 @@ export function useChat(side: Side, given = '') {
   }
 
   async function start() {
-    if (isGuest) {
-      state.value = 'guest';
-      return void toast(t('pleaseLogin'));
-    }
+    if (isGuest) return;
     state.value = 'loading';
     if ((await open()) && (await loadNewest())) markAsRead();
   }
@@ -152,12 +149,12 @@ export function useChat(side: Side, given = '') {
 
   void start();
 
-  return {
+  return reactive({
     messages: computed(() => mergeMessages(waiting.value, stored.value)),
     state,
     loadingMore,
     start,
     loadOlder,
     ...writing,
-  };
+  });
 }
