@@ -9,7 +9,7 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   await page.goto('/#/pages/memo/detail?type=kangxi&key=水');
   await shownPage(page).getByRole('button', { name: '反馈错误' }).click();
   const form = shownPage(page, 'pages/feedback/submit');
-  await expect(form).toContainText('单词： 水');
+  await expect(form).toContainText('单词：水');
   const send = form.getByRole('button', { name: '提交反馈' });
   // A page that has just opened takes no touch for a moment.
   await form.click({ trial: true });
@@ -51,7 +51,7 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   await review.getByRole('button', { name: '确定' }).click();
   await expect(review).toContainText('暂无反馈记录');
   await review.getByRole('button', { name: '已通过' }).click();
-  await expect(review.locator('article')).toContainText('审核意见： 已改正');
+  await expect(review.locator('article')).toContainText('审核意见：已改正');
 
   const odd = { feedbackType: 'toString', description: '不是应用发出的' };
   await device.call('feedbackService', { action: 'submitFeedback', feedback: odd });

@@ -1,3 +1,4 @@
+import { t } from '@/i18n';
 import type { StudyLanguage } from './types';
 
 export type { StudyLanguage } from './types';
@@ -131,6 +132,10 @@ export const LANGUAGE_CONFIG = {
 /** A code without a file is a language with nothing special about it. */
 export const getLanguage = (code: string): StudyLanguage =>
   own(LANGUAGES, code) ?? { code, handOver: 'wordDetail' };
+
+/** What a study language is called; anything else is its own name. */
+export const languageName = (code: string): string =>
+  own(LANGUAGES, code) ? t(`${code}Title`) : code;
 
 export const getFlashcardHandlerConfig = (code: string): LangDataConfig | null =>
   code ? (own(LANG_DATA_CONFIGS, code) ?? (LANG_DATA_CONFIGS.default as LangDataConfig)) : null;

@@ -958,7 +958,7 @@ export default {
   mongolianSubtitle: 'الكتابة التقليدية (القومية المنغولية)',
   mosuoyuTitle: 'موسو',
   mosuoyuSubtitle: 'الحروف اللاتينية (شعب موسو)',
-  nushuTitle: 'تعلم لغة نوشو',
+  nushuTitle: 'نوشو',
   nushuSubtitle: 'كتابة النساء (لهجة جيانغيونغ)',
   niaochongzhuanTitle: 'كتابة ختم الطير والدودة',
   niaochongzhuanSubtitle: 'رموز ختم مزخرفة (الصينية القديمة)',
