@@ -141,6 +141,7 @@ export default {
   mySymbols: 'رموزي',
   symbolCount: 'المجموع: {count}',
   confirmDeleteSymbol: 'هل أنت متأكد من رغبتك في حذف هذا الرمز؟',
+  confirmDeleteWriting: 'هل أنت متأكد من رغبتك في حذف هذا الرمز؟ لا يمكن التراجع عن ذلك.',
   imageLoadFailed: 'فشل تحميل الصورة',
   downloadFailed: 'فشل التنزيل',
   albumRequestContent:
@@ -436,7 +437,7 @@ export default {
   ifYouHaveQuestions: 'لديك سؤال أو اقتراح؟ تواصل معنا:',
   emailAddress: 'البريد الإلكتروني',
   workingHours: 'ساعات العمل',
-  workingHoursValue: 'من الاثنين إلى الجمعة، من التاسعة صباحًا إلى السادسة مساءً',
+  workingHoursValue: 'من الاثنين إلى الجمعة، من الثامنة صباحًا إلى الثامنة مساءً',
   clickToCopy: 'اضغط للنسخ',
   emailCopied: 'تم نسخ البريد الإلكتروني',
 

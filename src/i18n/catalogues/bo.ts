@@ -137,6 +137,7 @@ export default {
   mySymbols: 'ངའི་རྟགས་རིས།',
   symbolCount: 'བསྡོམས་{count}',
   confirmDeleteSymbol: 'རྟགས་རིས་འདི་སུབ་དགོས་སམ།',
+  confirmDeleteWriting: 'རྟགས་རིས་འདི་སུབ་དགོས་སམ། བསུབས་རྗེས་སླར་གསོ་མི་ཐུབ།',
   imageLoadFailed: 'པར་རིས་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   downloadFailed: 'ཕབ་ལེན་བྱེད་མ་ཐུབ།',
   albumRequestContent: 'པར་རིས་པར་མཛོད་དུ་ཉར་ཚགས་བྱེད་པར་ཁྱེད་ཀྱི་གསོག་འཇོག་དབང་ཚད་དགོས། ཆ་འཕྲིན་གཞན་གང་ཡང་མི་ལེན།',
@@ -420,7 +421,7 @@ export default {
   ifYouHaveQuestions: 'དྲི་བའམ་བསམ་འཆར་ཡོད་ན་གཤམ་ལྟར་འབྲེལ་བ་གནང་རོགས:',
   emailAddress: 'གློག་འཕྲིན་ཁ་བྱང',
   workingHours: 'ལས་ཀའི་དུས་ཚོད',
-  workingHoursValue: 'གཟའ་ཟླ་བ་ནས་པ་སངས་བར། 9:00–18:00',
+  workingHoursValue: 'གཟའ་ཟླ་བ་ནས་པ་སངས་བར། 8:00–20:00',
   clickToCopy: 'མནན་ནས་འདྲ་བཤུས།',
   emailCopied: 'གློག་འཕྲིན་ཁ་བྱང་འདྲ་བཤུས་བྱས་ཟིན།',
 

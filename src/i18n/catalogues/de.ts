@@ -140,6 +140,8 @@ export default {
   mySymbols: 'Meine Symbole',
   symbolCount: 'Insgesamt {count}',
   confirmDeleteSymbol: 'Möchten Sie dieses Symbol wirklich löschen?',
+  confirmDeleteWriting:
+    'Möchten Sie dieses Symbol wirklich löschen? Das lässt sich nicht rückgängig machen.',
   imageLoadFailed: 'Bild konnte nicht geladen werden',
   downloadFailed: 'Herunterladen fehlgeschlagen',
   albumRequestContent:
@@ -431,7 +433,7 @@ export default {
   ifYouHaveQuestions: 'Fragen oder Vorschläge? So erreichen Sie uns:',
   emailAddress: 'E-Mail-Adresse',
   workingHours: 'Servicezeiten',
-  workingHoursValue: 'Montag bis Freitag, 9 bis 18 Uhr',
+  workingHoursValue: 'Montag bis Freitag, 8 bis 20 Uhr',
   clickToCopy: 'Tippen zum Kopieren',
   emailCopied: 'E-Mail-Adresse kopiert',
 

@@ -138,6 +138,7 @@ export default {
   mySymbols: 'My Symbols',
   symbolCount: '{count} in total',
   confirmDeleteSymbol: 'Delete this symbol?',
+  confirmDeleteWriting: "Delete this symbol? This can't be undone.",
   imageLoadFailed: 'The picture could not be loaded',
   downloadFailed: 'Download failed',
   albumRequestContent:
@@ -425,7 +426,7 @@ export default {
   ifYouHaveQuestions: 'Questions or suggestions? Get in touch with us:',
   emailAddress: 'Email Address',
   workingHours: 'Working Hours',
-  workingHoursValue: 'Monday to Friday, 9:00 to 18:00',
+  workingHoursValue: 'Monday to Friday, 8:00 to 20:00',
   clickToCopy: 'Tap to copy',
   emailCopied: 'Email address copied',
 

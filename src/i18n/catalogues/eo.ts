@@ -139,6 +139,8 @@ export default {
   mySymbols: 'Miaj simboloj',
   symbolCount: 'Entute {count}',
   confirmDeleteSymbol: 'Ĉu vi certas, ke vi volas forigi ĉi tiun simbolon?',
+  confirmDeleteWriting:
+    'Ĉu vi certas, ke vi volas forigi ĉi tiun simbolon? Tio ne estas malfarebla.',
   imageLoadFailed: 'Ne eblis ŝargi la bildon',
   downloadFailed: 'Elŝuto malsukcesis',
   albumRequestContent:
@@ -427,7 +429,7 @@ export default {
   ifYouHaveQuestions: 'Ĉu demandoj aŭ proponoj? Kontaktu nin:',
   emailAddress: 'Retpoŝtadreso',
   workingHours: 'Laborhoroj',
-  workingHoursValue: 'Lundo–vendredo, 9:00–18:00',
+  workingHoursValue: 'Lundo–vendredo, 8:00–20:00',
   clickToCopy: 'Tuŝu por kopii',
   emailCopied: 'Retpoŝtadreso kopiita',
 

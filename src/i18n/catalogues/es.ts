@@ -139,6 +139,7 @@ export default {
   mySymbols: 'Mis símbolos',
   symbolCount: '{count} en total',
   confirmDeleteSymbol: '¿Eliminar este símbolo?',
+  confirmDeleteWriting: '¿Eliminar este símbolo? No se puede deshacer.',
   imageLoadFailed: 'Error al cargar la imagen',
   downloadFailed: 'Error al descargar',
   albumRequestContent:
@@ -429,7 +430,7 @@ export default {
   ifYouHaveQuestions: '¿Preguntas o sugerencias? Escríbanos:',
   emailAddress: 'Correo electrónico',
   workingHours: 'Horario de atención',
-  workingHoursValue: 'De lunes a viernes, de 9:00 a 18:00',
+  workingHoursValue: 'De lunes a viernes, de 8:00 a 20:00',
   clickToCopy: 'Toque para copiar',
   emailCopied: 'Correo copiado',
 

@@ -137,6 +137,7 @@ export default {
   mySymbols: 'نمادهای من',
   symbolCount: '{count} نماد',
   confirmDeleteSymbol: 'این نماد حذف شود؟',
+  confirmDeleteWriting: 'این نماد حذف شود؟ این کار برگشت‌پذیر نیست.',
   imageLoadFailed: 'تصویر بارگذاری نشد',
   downloadFailed: 'دانلود ناموفق بود',
   albumRequestContent:
@@ -422,7 +423,7 @@ export default {
   ifYouHaveQuestions: 'پرسش یا پیشنهادی دارید؟ با ما در تماس باشید:',
   emailAddress: 'نشانی ایمیل',
   workingHours: 'ساعت کاری',
-  workingHoursValue: 'دوشنبه تا جمعه، نه صبح تا شش عصر',
+  workingHoursValue: 'دوشنبه تا جمعه، هشت صبح تا هشت شب',
   clickToCopy: 'برای کپی لمس کنید',
   emailCopied: 'نشانی ایمیل کپی شد',
 

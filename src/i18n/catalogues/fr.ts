@@ -140,6 +140,7 @@ export default {
   mySymbols: 'Mes symboles',
   symbolCount: '{count} au total',
   confirmDeleteSymbol: 'Supprimer ce symbole ?',
+  confirmDeleteWriting: 'Supprimer ce symbole ? Cette action est définitive.',
   imageLoadFailed: "Échec du chargement de l'image",
   downloadFailed: 'Échec du téléchargement',
   albumRequestContent:
@@ -433,7 +434,7 @@ export default {
   ifYouHaveQuestions: 'Une question, une suggestion ? Contactez-nous :',
   emailAddress: 'Adresse e-mail',
   workingHours: 'Horaires',
-  workingHoursValue: 'Du lundi au vendredi, de 9 h à 18 h',
+  workingHoursValue: 'Du lundi au vendredi, de 8 h à 20 h',
   clickToCopy: 'Touchez pour copier',
   emailCopied: 'Adresse e-mail copiée',
 

@@ -139,6 +139,7 @@ export default {
   mySymbols: 'הסמלים שלי',
   symbolCount: 'סך הכול: {count}',
   confirmDeleteSymbol: 'למחוק את הסמל הזה?',
+  confirmDeleteWriting: 'למחוק את הסמל הזה? לא ניתן לבטל פעולה זו.',
   imageLoadFailed: 'טעינת התמונה נכשלה',
   downloadFailed: 'ההורדה נכשלה',
   albumRequestContent:
@@ -427,7 +428,7 @@ export default {
   ifYouHaveQuestions: 'יש לך שאלות או הצעות? צור איתנו קשר:',
   emailAddress: 'כתובת דוא"ל',
   workingHours: 'שעות פעילות',
-  workingHoursValue: 'שני עד שישי, 9:00 עד 18:00',
+  workingHoursValue: 'שני עד שישי, 8:00 עד 20:00',
   clickToCopy: 'הקש להעתקה',
   emailCopied: 'כתובת הדוא"ל הועתקה',
 

@@ -137,6 +137,7 @@ export default {
   mySymbols: 'मेरे चिह्न',
   symbolCount: 'कुल {count}',
   confirmDeleteSymbol: 'यह चिह्न डिलीट करें?',
+  confirmDeleteWriting: 'यह चिह्न डिलीट करें? इसे वापस नहीं लाया जा सकेगा।',
   imageLoadFailed: 'तस्वीर लोड नहीं हो सकी',
   downloadFailed: 'डाउनलोड नहीं हो सका',
   albumRequestContent:
@@ -422,7 +423,7 @@ export default {
   ifYouHaveQuestions: 'कोई सवाल या सुझाव है? हमसे यहाँ संपर्क करें:',
   emailAddress: 'ईमेल पता',
   workingHours: 'काम का समय',
-  workingHoursValue: 'सोमवार से शुक्रवार, 9:00 से 18:00',
+  workingHoursValue: 'सोमवार से शुक्रवार, 8:00 से 20:00',
   clickToCopy: 'टैप करके कॉपी करें',
   emailCopied: 'ईमेल पता कॉपी हो गया',
 

@@ -139,6 +139,8 @@ export default {
   mySymbols: 'Kuv cov cim',
   symbolCount: 'Tag nrho {count}',
   confirmDeleteSymbol: 'Koj puas paub tseeb tias koj xav lwv tus cim no?',
+  confirmDeleteWriting:
+    'Koj puas paub tseeb tias koj xav lwv tus cim no? Lwv lawm yuav muab tsis tau rov qab.',
   imageLoadFailed: 'Qhib daim duab tsis tau',
   downloadFailed: 'Rub tsis tau',
   albumRequestContent:
@@ -426,7 +428,7 @@ export default {
   ifYouHaveQuestions: 'Muaj lus nug los yog lus xam pom? Txuas lus rau peb:',
   emailAddress: 'Email',
   workingHours: 'Sij hawm ua haujlwm',
-  workingHoursValue: 'Hnub Monday txog Friday, 9:00 txog 18:00',
+  workingHoursValue: 'Hnub Monday txog Friday, 8:00 txog 20:00',
   clickToCopy: 'Nyem luam',
   emailCopied: 'Luam email lawm',
 

@@ -137,6 +137,7 @@ export default {
   mySymbols: 'Simbol saya',
   symbolCount: 'Total {count}',
   confirmDeleteSymbol: 'Hapus simbol ini?',
+  confirmDeleteWriting: 'Hapus simbol ini? Tindakan ini tidak dapat dibatalkan.',
   imageLoadFailed: 'Gambar gagal dimuat',
   downloadFailed: 'Gagal mengunduh',
   albumRequestContent:
@@ -422,7 +423,7 @@ export default {
   ifYouHaveQuestions: 'Ada pertanyaan atau saran? Hubungi kami:',
   emailAddress: 'Alamat email',
   workingHours: 'Jam kerja',
-  workingHoursValue: 'Senin–Jumat, 09.00–18.00',
+  workingHoursValue: 'Senin–Jumat, 08.00–20.00',
   clickToCopy: 'Ketuk untuk menyalin',
   emailCopied: 'Alamat email disalin',
 

@@ -139,6 +139,8 @@ export default {
   mySymbols: 'I miei simboli',
   symbolCount: '{count} in totale',
   confirmDeleteSymbol: 'Sei sicuro di voler eliminare questo simbolo?',
+  confirmDeleteWriting:
+    'Sei sicuro di voler eliminare questo simbolo? Questa azione non può essere annullata.',
   imageLoadFailed: "Impossibile caricare l'immagine",
   downloadFailed: 'Download non riuscito',
   albumRequestContent:
@@ -429,7 +431,7 @@ export default {
   ifYouHaveQuestions: 'Domande o suggerimenti? Contattaci così:',
   emailAddress: 'Indirizzo email',
   workingHours: 'Orari',
-  workingHoursValue: 'Dal lunedì al venerdì, 9:00-18:00',
+  workingHoursValue: 'Dal lunedì al venerdì, 8:00-20:00',
   clickToCopy: 'Tocca per copiare',
   emailCopied: 'Indirizzo email copiato',
 

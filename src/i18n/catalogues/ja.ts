@@ -138,6 +138,7 @@ export default {
   mySymbols: '自作の記号',
   symbolCount: '全{count}件',
   confirmDeleteSymbol: 'この記号を削除しますか？',
+  confirmDeleteWriting: 'この記号を削除しますか？この操作は取り消せません。',
   imageLoadFailed: '画像を読み込めませんでした',
   downloadFailed: 'ダウンロードできませんでした',
   albumRequestContent:
@@ -423,7 +424,7 @@ export default {
   ifYouHaveQuestions: 'ご質問やご意見は、下記の連絡先までお寄せください',
   emailAddress: 'メールアドレス',
   workingHours: '受付時間',
-  workingHoursValue: '月〜金 9:00〜18:00',
+  workingHoursValue: '月〜金 8:00〜20:00',
   clickToCopy: 'タップしてコピー',
   emailCopied: 'メールアドレスをコピーしました',
 

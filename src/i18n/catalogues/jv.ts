@@ -137,6 +137,7 @@ export default {
   mySymbols: 'Simbol kula',
   symbolCount: 'Cacahé {count}',
   confirmDeleteSymbol: 'Busak simbol iki?',
+  confirmDeleteWriting: 'Busak simbol iki? Yèn wis dibusak ora bisa dibalèkaké.',
   imageLoadFailed: 'Gagal ngamot gambar',
   downloadFailed: 'Gagal ngundhuh',
   albumRequestContent:
@@ -422,7 +423,7 @@ export default {
   ifYouHaveQuestions: 'Ana pitakon utawa saran? Mangga hubungi kita:',
   emailAddress: 'Alamat email',
   workingHours: 'Jam kerja',
-  workingHoursValue: 'Senèn–Jemuwah, 9.00–18.00',
+  workingHoursValue: 'Senèn–Jemuwah, 8.00–20.00',
   clickToCopy: 'Tutul kanggo nyalin',
   emailCopied: 'Alamat email wis disalin',
 

@@ -138,6 +138,7 @@ export default {
   mySymbols: 'Белгілерім',
   symbolCount: 'Барлығы: {count}',
   confirmDeleteSymbol: 'Бұл белгіні жоясыз ба?',
+  confirmDeleteWriting: 'Бұл белгіні жоясыз ба? Оны қалпына келтіру мүмкін емес.',
   imageLoadFailed: 'Сурет жүктелмеді',
   downloadFailed: 'Жүктеп алынбады',
   albumRequestContent:
@@ -423,7 +424,7 @@ export default {
   ifYouHaveQuestions: 'Сұрағыңыз не ұсынысыңыз бар ма? Бізге жазыңыз:',
   emailAddress: 'Эл. пошта мекенжайы',
   workingHours: 'Жұмыс уақыты',
-  workingHoursValue: 'Дүйсенбі – жұма, 9:00–18:00',
+  workingHoursValue: 'Дүйсенбі – жұма, 8:00–20:00',
   clickToCopy: 'Көшіру үшін түртіңіз',
   emailCopied: 'Пошта мекенжайы көшірілді',
 

@@ -137,6 +137,7 @@ export default {
   mySymbols: 'និមិត្តសញ្ញារបស់ខ្ញុំ',
   symbolCount: 'សរុប {count}',
   confirmDeleteSymbol: 'តើអ្នកពិតជាចង់លុបនិមិត្តសញ្ញានេះមែនទេ?',
+  confirmDeleteWriting: 'តើអ្នកពិតជាចង់លុបនិមិត្តសញ្ញានេះមែនទេ? លុបហើយ យកមកវិញមិនបានទេ។',
   imageLoadFailed: 'ផ្ទុករូបភាពមិនបាន',
   downloadFailed: 'ទាញយកមិនបាន',
   albumRequestContent: 'ដើម្បីរក្សាទុករូបភាពក្នុងអាល់ប៊ុម យើងត្រូវការសិទ្ធិប្រើទំហំផ្ទុករបស់អ្នក។ យើងមិនយកព័ត៌មានផ្សេងទេ។',
@@ -420,7 +421,7 @@ export default {
   ifYouHaveQuestions: 'មានសំណួរ ឬសំណូមពរ? សូមទាក់ទងយើងតាម:',
   emailAddress: 'អាសយដ្ឋានអ៊ីមែល',
   workingHours: 'ម៉ោងធ្វើការ',
-  workingHoursValue: 'ថ្ងៃចន្ទដល់ថ្ងៃសុក្រ 9:00-18:00',
+  workingHoursValue: 'ថ្ងៃចន្ទដល់ថ្ងៃសុក្រ 8:00-20:00',
   clickToCopy: 'ចុចដើម្បីចម្លង',
   emailCopied: 'បានចម្លងអាសយដ្ឋានអ៊ីមែល',
 

@@ -136,6 +136,7 @@ export default {
   mySymbols: '내 기호',
   symbolCount: '총 {count}개',
   confirmDeleteSymbol: '이 기호를 삭제할까요?',
+  confirmDeleteWriting: '이 기호를 삭제할까요? 삭제하면 되돌릴 수 없습니다.',
   imageLoadFailed: '이미지를 불러오지 못했습니다',
   downloadFailed: '다운로드하지 못했습니다',
   albumRequestContent:
@@ -417,7 +418,7 @@ export default {
   ifYouHaveQuestions: '궁금한 점이나 제안이 있으면 아래로 연락해 주세요',
   emailAddress: '이메일 주소',
   workingHours: '상담 시간',
-  workingHoursValue: '월~금 9:00~18:00',
+  workingHoursValue: '월~금 8:00~20:00',
   clickToCopy: '눌러서 복사',
   emailCopied: '이메일 주소를 복사했습니다',
   example: '예문',

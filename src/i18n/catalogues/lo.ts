@@ -137,6 +137,7 @@ export default {
   mySymbols: 'ສັນຍາລັກຂ້ອຍ',
   symbolCount: 'ທັງໝົດ {count} ຮູບ',
   confirmDeleteSymbol: 'ທ່ານແນ່ໃຈບໍ່ວ່າທ່ານຕ້ອງການລຶບສັນຍາລັກນີ້?',
+  confirmDeleteWriting: 'ທ່ານແນ່ໃຈບໍ່ວ່າທ່ານຕ້ອງການລຶບສັນຍາລັກນີ້? ລຶບແລ້ວຈະກູ້ຄືນບໍ່ໄດ້.',
   imageLoadFailed: 'ການໂຫຼດຮູບລົ້ມເຫຼວ',
   downloadFailed: 'ການດາວໂຫຼດລົ້ມເຫຼວ',
   albumRequestContent: 'ເພື່ອບັນທຶກຮູບໃສ່ຄັງຮູບ, ພວກເຮົາຕ້ອງການສິດໃຊ້ບ່ອນຈັດເກັບຂອງທ່ານ. ພວກເຮົາຈະບໍ່ເຂົ້າເຖິງຂໍ້ມູນອື່ນ.',
@@ -420,7 +421,7 @@ export default {
   ifYouHaveQuestions: 'ມີຄຳຖາມ ຫຼື ຄຳແນະນຳບໍ? ຕິດຕໍ່ຫາພວກເຮົາໄດ້ທີ່:',
   emailAddress: 'ທີ່ຢູ່ອີເມວ',
   workingHours: 'ໂມງເຮັດວຽກ',
-  workingHoursValue: 'ວັນຈັນ ຫາ ວັນສຸກ, 9:00-18:00',
+  workingHoursValue: 'ວັນຈັນ ຫາ ວັນສຸກ, 8:00-20:00',
   clickToCopy: 'ແຕະເພື່ອສຳເນົາ',
   emailCopied: 'ສຳເນົາທີ່ຢູ່ອີເມວແລ້ວ',
 

@@ -139,6 +139,7 @@ export default {
   mySymbols: 'Миний тэмдгүүд',
   symbolCount: 'Нийт {count}',
   confirmDeleteSymbol: 'Энэ тэмдгийг устгах уу?',
+  confirmDeleteWriting: 'Энэ тэмдгийг устгах уу? Дахин сэргээх боломжгүй.',
   imageLoadFailed: 'Зургийг ачаалж чадсангүй',
   downloadFailed: 'Татаж чадсангүй',
   albumRequestContent:
@@ -423,7 +424,7 @@ export default {
   ifYouHaveQuestions: 'Асуулт, санал байвал бидэнтэй холбогдоорой:',
   emailAddress: 'Имэйл хаяг',
   workingHours: 'Ажлын цаг',
-  workingHoursValue: 'Даваа–Баасан, 9:00–18:00',
+  workingHoursValue: 'Даваа–Баасан, 8:00–20:00',
   clickToCopy: 'Дарж хуулах',
   emailCopied: 'Имэйл хаягийг хууллаа',
 

@@ -139,6 +139,8 @@ export default {
   mySymbols: 'Simbol saya',
   symbolCount: 'Jumlah: {count}',
   confirmDeleteSymbol: 'Adakah anda pasti ingin memadam simbol ini?',
+  confirmDeleteWriting:
+    'Adakah anda pasti ingin memadam simbol ini? Tindakan ini tidak boleh dibatalkan.',
   imageLoadFailed: 'Gambar gagal dimuatkan',
   downloadFailed: 'Gagal dimuat turun',
   albumRequestContent:
@@ -425,7 +427,7 @@ export default {
   ifYouHaveQuestions: 'Ada soalan atau cadangan? Hubungi kami melalui:',
   emailAddress: 'Alamat e-mel',
   workingHours: 'Waktu operasi',
-  workingHoursValue: 'Isnin hingga Jumaat, 9:00-18:00',
+  workingHoursValue: 'Isnin hingga Jumaat, 8:00-20:00',
   clickToCopy: 'Ketik untuk menyalin',
   emailCopied: 'Alamat e-mel disalin',
 

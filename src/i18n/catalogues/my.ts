@@ -137,6 +137,7 @@ export default {
   mySymbols: 'ကျွန်ုပ်၏ သင်္ကေတများ',
   symbolCount: 'စုစုပေါင်း {count} ခု',
   confirmDeleteSymbol: 'ဤသင်္ကေတကို ဖျက်မလား?',
+  confirmDeleteWriting: 'ဤသင်္ကေတကို ဖျက်မလား? ပြန်မရနိုင်ပါ။',
   imageLoadFailed: 'ပုံဖွင့်၍ မရပါ',
   downloadFailed: 'ဒေါင်းလုဒ်လုပ်၍ မရပါ',
   albumRequestContent:
@@ -421,7 +422,7 @@ export default {
   ifYouHaveQuestions: 'မေးခွန်း သို့မဟုတ် အကြံပြုလိုသည်များ ရှိပါက ဆက်သွယ်ပါ။',
   emailAddress: 'အီးမေးလ်လိပ်စာ',
   workingHours: 'ရုံးချိန်',
-  workingHoursValue: 'တနင်္လာမှ သောကြာ၊ 9:00 - 18:00',
+  workingHoursValue: 'တနင်္လာမှ သောကြာ၊ 8:00 - 20:00',
   clickToCopy: 'ကူးရန် နှိပ်ပါ။',
   emailCopied: 'အီးမေးလ်လိပ်စာ ကူးပြီးပြီ',
 

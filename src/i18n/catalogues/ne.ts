@@ -137,6 +137,7 @@ export default {
   mySymbols: 'मेरा चिन्ह',
   symbolCount: 'जम्मा {count}',
   confirmDeleteSymbol: 'यो चिन्ह मेट्ने?',
+  confirmDeleteWriting: 'यो चिन्ह मेट्ने? मेटेपछि फिर्ता आउँदैन।',
   imageLoadFailed: 'तस्बिर लोड हुन सकेन',
   downloadFailed: 'डाउनलोड हुन सकेन',
   albumRequestContent:
@@ -422,7 +423,7 @@ export default {
   ifYouHaveQuestions: 'प्रश्न वा सुझाव छ? हामीलाई सम्पर्क गर्नुहोस्:',
   emailAddress: 'इमेल ठेगाना',
   workingHours: 'कार्यालय समय',
-  workingHoursValue: 'सोमबारदेखि शुक्रबारसम्म, 9:00–18:00',
+  workingHoursValue: 'सोमबारदेखि शुक्रबारसम्म, 8:00–20:00',
   clickToCopy: 'कपी गर्न थिच्नुहोस्',
   emailCopied: 'इमेल ठेगाना कपी भयो',
 

@@ -139,6 +139,7 @@ export default {
   mySymbols: 'Mijn symbolen',
   symbolCount: 'Totaal: {count}',
   confirmDeleteSymbol: 'Dit symbool verwijderen?',
+  confirmDeleteWriting: 'Dit symbool verwijderen? Dit kan niet ongedaan worden gemaakt.',
   imageLoadFailed: 'De afbeelding kan niet worden geladen.',
   downloadFailed: 'Downloaden mislukt',
   albumRequestContent:
@@ -428,7 +429,7 @@ export default {
   ifYouHaveQuestions: 'Vragen of suggesties? Neem contact met ons op:',
   emailAddress: 'E-mailadres',
   workingHours: 'Openingstijden',
-  workingHoursValue: 'Maandag tot en met vrijdag van 9:00 tot 18:00 uur',
+  workingHoursValue: 'Maandag tot en met vrijdag van 8:00 tot 20:00 uur',
   clickToCopy: 'Tik om te kopiëren',
   emailCopied: 'E-mailadres gekopieerd',
 

@@ -138,6 +138,8 @@ export default {
   mySymbols: 'Meus símbolos',
   symbolCount: '{count} no total',
   confirmDeleteSymbol: 'Tem certeza de que deseja excluir este símbolo?',
+  confirmDeleteWriting:
+    'Tem certeza de que deseja excluir este símbolo? Isso não pode ser desfeito.',
   imageLoadFailed: 'Não foi possível carregar a imagem',
   downloadFailed: 'Falha ao baixar',
   albumRequestContent:
@@ -428,7 +430,7 @@ export default {
   ifYouHaveQuestions: 'Dúvidas ou sugestões? Fale conosco:',
   emailAddress: 'E-mail',
   workingHours: 'Horário de atendimento',
-  workingHoursValue: 'Segunda a sexta, das 9h às 18h',
+  workingHoursValue: 'Segunda a sexta, das 8h às 20h',
   clickToCopy: 'Toque para copiar',
   emailCopied: 'E-mail copiado',
 

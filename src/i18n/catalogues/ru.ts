@@ -139,6 +139,7 @@ export default {
   mySymbols: 'Мои символы',
   symbolCount: 'Всего: {count}',
   confirmDeleteSymbol: 'Удалить этот символ?',
+  confirmDeleteWriting: 'Удалить этот символ? Вернуть его будет нельзя.',
   imageLoadFailed: 'Загрузка картинки не удалась',
   downloadFailed: 'Скачивание не удалось',
   albumRequestContent:
@@ -431,7 +432,7 @@ export default {
   ifYouHaveQuestions: 'Есть вопросы или предложения? Свяжитесь с нами:',
   emailAddress: 'Адрес почты',
   workingHours: 'Часы работы',
-  workingHoursValue: 'По будням с 9:00 до 18:00',
+  workingHoursValue: 'По будням с 8:00 до 20:00',
   clickToCopy: 'Нажмите, чтобы скопировать',
   emailCopied: 'Адрес почты скопирован',
 

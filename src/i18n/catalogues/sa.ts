@@ -139,6 +139,7 @@ export default {
   mySymbols: 'मम चिह्नानि',
   symbolCount: 'आहत्य {count}',
   confirmDeleteSymbol: 'किं त्वम् एतत् चिह्नम् अपाकर्तुम् इच्छसि?',
+  confirmDeleteWriting: 'किं त्वम् एतत् चिह्नम् अपाकर्तुम् इच्छसि? तत् पुनः न लप्स्यते।',
   imageLoadFailed: 'चित्रं न आरोपितम्',
   downloadFailed: 'अवारोपणं विफलम्',
   albumRequestContent: 'चित्रसङ्ग्रहे चित्रं रक्षितुं सञ्चयस्थानस्य अनुमतिः आवश्यकी। अन्यत् किमपि न गृह्यते।',
@@ -425,7 +426,7 @@ export default {
   ifYouHaveQuestions: 'प्रश्नाः सूचनाः वा सन्ति चेत् कृपया सम्पर्कं कुर्वन्तु :',
   emailAddress: 'वि-पत्रसङ्केतः',
   workingHours: 'कार्यसमयः',
-  workingHoursValue: 'सोमवारतः शुक्रवारपर्यन्तम्, 9:00-18:00',
+  workingHoursValue: 'सोमवारतः शुक्रवारपर्यन्तम्, 8:00-20:00',
   clickToCopy: 'प्रतिलिप्यर्थं स्पृश्यताम्',
   emailCopied: 'वि-पत्रसङ्केतः प्रतिलिखितः',
 

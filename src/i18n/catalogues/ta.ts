@@ -138,6 +138,7 @@ export default {
   mySymbols: 'என் குறியீடுகள்',
   symbolCount: 'மொத்தம் {count}',
   confirmDeleteSymbol: 'இந்தக் குறியீட்டை நீக்கவா?',
+  confirmDeleteWriting: 'இந்தக் குறியீட்டை நீக்கவா? பிறகு மீட்க முடியாது.',
   imageLoadFailed: 'படத்தை ஏற்ற முடியவில்லை',
   downloadFailed: 'பதிவிறக்க முடியவில்லை',
   albumRequestContent:
@@ -425,7 +426,7 @@ export default {
   ifYouHaveQuestions: 'கேள்விகளோ யோசனைகளோ உள்ளதா? எங்களைத் தொடர்புகொள்ளுங்கள்:',
   emailAddress: 'மின்னஞ்சல் முகவரி',
   workingHours: 'வேலை நேரம்',
-  workingHoursValue: 'திங்கள் முதல் வெள்ளி வரை, 9:00–18:00',
+  workingHoursValue: 'திங்கள் முதல் வெள்ளி வரை, 8:00–20:00',
   clickToCopy: 'நகலெடுக்கத் தட்டவும்.',
   emailCopied: 'மின்னஞ்சல் முகவரி நகலெடுக்கப்பட்டது',
 

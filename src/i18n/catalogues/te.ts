@@ -138,6 +138,7 @@ export default {
   mySymbols: 'నా గుర్తులు',
   symbolCount: 'మొత్తం {count}',
   confirmDeleteSymbol: 'ఈ గుర్తును తొలగించాలా?',
+  confirmDeleteWriting: 'ఈ గుర్తును తొలగించాలా? దీన్ని తిరిగి పొందలేరు.',
   imageLoadFailed: 'చిత్రం లోడ్ కాలేదు',
   downloadFailed: 'డౌన్‌లోడ్ విఫలమైంది',
   albumRequestContent: 'చిత్రాన్ని ఆల్బమ్‌లో సేవ్ చేయడానికి మీ స్టోరేజ్ అనుమతి కావాలి. దాన్ని మరి దేనికీ ఉపయోగించము.',
@@ -422,7 +423,7 @@ export default {
   ifYouHaveQuestions: 'ప్రశ్నలు లేదా సూచనలు ఉన్నాయా? మమ్మల్ని సంప్రదించండి:',
   emailAddress: 'ఇమెయిల్ చిరునామా',
   workingHours: 'పని వేళలు',
-  workingHoursValue: 'సోమవారం నుండి శుక్రవారం వరకు 9:00-18:00',
+  workingHoursValue: 'సోమవారం నుండి శుక్రవారం వరకు 8:00-20:00',
   clickToCopy: 'కాపీ చేయడానికి నొక్కండి',
   emailCopied: 'ఇమెయిల్ చిరునామా కాపీ అయింది',
 

@@ -137,6 +137,7 @@ export default {
   mySymbols: 'ที่บันทึกไว้',
   symbolCount: 'ทั้งหมด {count} รายการ',
   confirmDeleteSymbol: 'คุณแน่ใจหรือไม่ว่าต้องการลบสัญลักษณ์นี้?',
+  confirmDeleteWriting: 'คุณแน่ใจหรือไม่ว่าต้องการลบสัญลักษณ์นี้? ลบแล้วกู้คืนไม่ได้',
   imageLoadFailed: 'โหลดรูปภาพไม่สำเร็จ',
   downloadFailed: 'ดาวน์โหลดไม่สำเร็จ',
   albumRequestContent: 'เพื่อบันทึกรูปภาพลงอัลบั้ม เราต้องขอสิทธิ์เข้าถึงพื้นที่จัดเก็บของคุณ โดยจะไม่ใช้เพื่อการอื่น',
@@ -420,7 +421,7 @@ export default {
   ifYouHaveQuestions: 'มีคำถามหรือข้อเสนอแนะ? ติดต่อเราได้ที่',
   emailAddress: 'ที่อยู่อีเมล',
   workingHours: 'เวลาทำการ',
-  workingHoursValue: 'จันทร์-ศุกร์ 9:00-18:00 น.',
+  workingHoursValue: 'จันทร์-ศุกร์ 8:00-20:00 น.',
   clickToCopy: 'แตะเพื่อคัดลอก',
   emailCopied: 'คัดลอกที่อยู่อีเมลแล้ว',
 

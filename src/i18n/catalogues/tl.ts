@@ -139,6 +139,7 @@ export default {
   mySymbols: 'Mga simbolo ko',
   symbolCount: '{count} lahat-lahat',
   confirmDeleteSymbol: 'Burahin ang simbolong ito?',
+  confirmDeleteWriting: 'Burahin ang simbolong ito? Hindi na ito maibabalik.',
   imageLoadFailed: 'Hindi na-load ang larawan',
   downloadFailed: 'Hindi na-download',
   albumRequestContent:
@@ -427,7 +428,7 @@ export default {
   ifYouHaveQuestions: 'May tanong o mungkahi? Makipag-ugnayan sa amin:',
   emailAddress: 'Email address',
   workingHours: 'Oras ng serbisyo',
-  workingHoursValue: 'Lunes–Biyernes, 9:00–18:00',
+  workingHoursValue: 'Lunes–Biyernes, 8:00–20:00',
   clickToCopy: 'Mag-tap para kopyahin',
   emailCopied: 'Nakopya na ang email address',
 

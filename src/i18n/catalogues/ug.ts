@@ -138,6 +138,7 @@ export default {
   mySymbols: 'بەلگىلىرىم',
   symbolCount: 'جەمئىي {count}',
   confirmDeleteSymbol: 'بۇ بەلگىنى ئۆچۈرەمسىز؟',
+  confirmDeleteWriting: 'بۇ بەلگىنى ئۆچۈرەمسىز؟ ئۆچۈرسىڭىز ئەسلىگە كەلمەيدۇ.',
   imageLoadFailed: 'سۈرەت يۈكلەنمىدى',
   downloadFailed: 'چۈشۈرۈلمىدى',
   albumRequestContent:

@@ -137,6 +137,7 @@ export default {
   mySymbols: 'میری علامتیں',
   symbolCount: 'کل {count}',
   confirmDeleteSymbol: 'یہ علامت حذف کریں؟',
+  confirmDeleteWriting: 'یہ علامت حذف کریں؟ یہ واپس نہیں آ سکے گی۔',
   imageLoadFailed: 'تصویر لوڈ نہیں ہو سکی',
   downloadFailed: 'ڈاؤن لوڈ نہیں ہو سکا',
   albumRequestContent:

@@ -139,6 +139,8 @@ export default {
   mySymbols: 'Ký hiệu của tôi',
   symbolCount: 'Tổng cộng {count}',
   confirmDeleteSymbol: 'Bạn có chắc chắn muốn xóa ký hiệu này không?',
+  confirmDeleteWriting:
+    'Bạn có chắc chắn muốn xóa ký hiệu này không? Sau khi xóa sẽ không thể khôi phục.',
   imageLoadFailed: 'Không thể tải hình ảnh',
   downloadFailed: 'Không thể tải xuống',
   albumRequestContent:
@@ -424,7 +426,7 @@ export default {
   ifYouHaveQuestions: 'Bạn có câu hỏi hoặc góp ý? Hãy liên hệ với chúng tôi:',
   emailAddress: 'Địa chỉ email',
   workingHours: 'Giờ làm việc',
-  workingHoursValue: 'Thứ Hai đến thứ Sáu, 9:00–18:00',
+  workingHoursValue: 'Thứ Hai đến thứ Sáu, 8:00–20:00',
   clickToCopy: 'Nhấn để sao chép',
   emailCopied: 'Đã sao chép địa chỉ email',
 

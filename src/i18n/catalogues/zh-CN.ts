@@ -135,6 +135,7 @@ export default {
   mySymbols: '我的符号',
   symbolCount: '共 {count} 张',
   confirmDeleteSymbol: '确定要删除这个符号制作吗？',
+  confirmDeleteWriting: '确定要删除这个字帖吗？此操作不可恢复。',
   imageLoadFailed: '图片加载失败',
   downloadFailed: '下载失败',
   albumRequestContent:
@@ -416,7 +417,7 @@ export default {
   ifYouHaveQuestions: '如有问题或建议，请通过以下方式联系我们',
   emailAddress: '邮箱地址',
   workingHours: '工作时间',
-  workingHoursValue: '周一至周五 9:00-18:00',
+  workingHoursValue: '周一至周五 8:00-20:00',
   clickToCopy: '点击复制',
   emailCopied: '邮箱地址已复制',
 

@@ -135,6 +135,7 @@ export default {
   mySymbols: '我的符號',
   symbolCount: '共 {count} 張',
   confirmDeleteSymbol: '確定要刪除這個符號嗎？',
+  confirmDeleteWriting: '確定要刪除這個符號嗎？刪除後無法復原。',
   imageLoadFailed: '圖片載入失敗',
   downloadFailed: '下載失敗',
   albumRequestContent:
@@ -416,7 +417,7 @@ export default {
   ifYouHaveQuestions: '如有問題或建議，歡迎透過以下方式與我們聯絡',
   emailAddress: '電子信箱',
   workingHours: '服務時間',
-  workingHoursValue: '週一至週五 9:00-18:00',
+  workingHoursValue: '週一至週五 8:00-20:00',
   clickToCopy: '點此複製',
   emailCopied: '電子信箱已複製',
 
