@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { dateTime } from '@/utils/dateTime';
+import { dateTime, isSameDay, isYesterday } from '@/utils/dateTime';
 
 export type Side = 'user' | 'admin';
 
@@ -52,24 +52,18 @@ export function mergeMessages(
 }
 
 const PAUSE = 5 * 60_000;
-const dayOf = (time: number) => new Date(time).toDateString();
-const isYesterday = (time: number, now: number) => {
-  const day = new Date(now);
-  day.setDate(day.getDate() - 1);
-  return dayOf(time) === day.toDateString();
-};
 
 /** Whether a message says when it was written: after a pause, and for the team after midnight. */
 export function hasTime(side: Side, message: ChatMessage, before?: ChatMessage): boolean {
   if (!before || message.createTime - before.createTime > PAUSE) return true;
-  return side === 'admin' && dayOf(message.createTime) !== dayOf(before.createTime);
+  return side === 'admin' && !isSameDay(message.createTime, before.createTime);
 }
 
 /** The time of a message, without what goes without saying. */
 export function timeLabel(side: Side, time: number, now = Date.now()): string {
   const written = dateTime(time);
   const clock = written.slice(11);
-  if (dayOf(time) === dayOf(now)) return clock;
+  if (isSameDay(time, now)) return clock;
   if (side === 'user') return written;
   if (isYesterday(time, now)) return `${t('yesterday')} ${clock}`;
   const isThisYear = written.slice(0, 4) === dateTime(now).slice(0, 4);
@@ -78,7 +72,7 @@ export function timeLabel(side: Side, time: number, now = Date.now()): string {
 
 /** Stands over the first message. */
 export function dayLabel(side: Side, time: number, now = Date.now()): string {
-  if (dayOf(time) === dayOf(now)) return t('today');
+  if (isSameDay(time, now)) return t('today');
   if (isYesterday(time, now)) return t('yesterday');
   return side === 'user' ? '' : dateTime(time).slice(5, 10);
 }

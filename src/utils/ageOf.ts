@@ -1,4 +1,5 @@
 import { $t, getCurrentLanguage, t } from '@/i18n';
+import { isYesterday } from './dateTime';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -23,8 +24,9 @@ export function ageOf(time: number | string | undefined, now = Date.now()): stri
   if (Number.isNaN(age)) return '';
   if (age < DAY) return ageWithinDay(age);
   const days = Math.floor(age / DAY);
-  if (days === 1) return t('yesterday');
-  if (days < 7) return counted(days, 'daysAgo');
+  if (isYesterday(date, now)) return t('yesterday');
+  // An evening may lie one whole day back, and be the one before yesterday's.
+  if (days < 7) return counted(Math.max(days, 2), 'daysAgo');
   if (days > 30) return plainDate(date);
   const [locale] = Intl.DateTimeFormat.supportedLocalesOf(getCurrentLanguage());
   // A browser that doesn't know the language would write the date in its own.

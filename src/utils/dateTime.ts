@@ -4,3 +4,14 @@ export function dateTime(time: number | string | null | undefined): string {
   if (Number.isNaN(date.getTime())) return '';
   return date.toLocaleString('sv-SE', { dateStyle: 'short', timeStyle: 'short' });
 }
+
+const dayOf = (time: number | Date) => new Date(time).toDateString();
+
+export const isSameDay = (one: number | Date, other: number | Date): boolean =>
+  dayOf(one) === dayOf(other);
+
+export function isYesterday(time: number | Date, now: number): boolean {
+  const yesterday = new Date(now);
+  yesterday.setDate(yesterday.getDate() - 1);
+  return isSameDay(time, yesterday);
+}
