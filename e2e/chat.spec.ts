@@ -154,6 +154,8 @@ test('who reads back stays there, and what nobody saw stays unread', async ({
   await write(1);
   await page.goBack();
   await expect(row.locator('b')).toHaveText('1');
+  await write(1);
+  await expect(row.locator('b')).toHaveText('2');
 });
 
 test('the help screen leads to the team, which asks a guest to sign in', async ({

@@ -48,6 +48,7 @@ it('a user asks and the team answers, each message stored once', async () => {
     activeConversations: 1,
     todayNew: 1,
     unreadCount: 0,
+    lastTime: time + 3,
   });
   const newest = answer.data.messageId;
   expect((await chat(anna, 'getMessages', { newest })).data).toEqual({});

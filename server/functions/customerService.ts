@@ -276,6 +276,8 @@ export const customerService = {
           ),
           sql<number>`count(*) filter (where "createTime" >= ${today})`.as('todayNew'),
           sql<number>`coalesce(sum("unreadCount"), 0)`.as('unreadCount'),
+          // Whoever has the list sees by it that something was written.
+          fn.max('lastTime').as('lastTime'),
         ])
         .executeTakeFirstOrThrow();
       return done({ data });
