@@ -55,14 +55,18 @@ test('an administrator makes an account, changes it, shuts it out and deletes it
   await expect(list).toContainText('暂无用户数据');
 });
 
-test('the editor leaves what the user has changed himself meanwhile', async ({ page, server }) => {
+test('a remark needs no nickname, and leaves what the user has changed himself meanwhile', async ({
+  page,
+  server,
+}) => {
   const { device, user } = await signInMember(server);
   await page.goto(`/#/pages/users/edit?id=${user._id}`);
   const editor = shownPage(page, 'pages/users/edit');
-  await editor.getByLabel('昵称').fill('安娜');
+  await editor.getByLabel('备注').fill('老师介绍');
   await device.user('updateProfile', { userData: { bio: '我学女书' } });
   await editor.getByRole('button', { name: '保存' }).click();
   await expect(page.getByText('保存成功')).toBeVisible();
-  const { data } = await device.user('getUserInfo');
-  expect(data).toMatchObject({ nickname: '安娜', bio: '我学女书' });
+  await page.reload();
+  await expect(editor.getByLabel('备注')).toHaveValue('老师介绍');
+  await expect(editor.getByLabel('个人简介')).toHaveValue('我学女书');
 });
