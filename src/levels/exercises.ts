@@ -1,4 +1,5 @@
-import { t } from '@/i18n';
+import { getCurrentLanguage, t } from '@/i18n';
+import { readsChinese } from '@/i18n/translation';
 import type { LevelNode, LevelUnit } from './units';
 
 type RouteOf = (level: string, unitIndex: number, language: string) => string;
@@ -36,13 +37,28 @@ export const exerciseOf = ({ type }: Pick<LevelNode, 'type'>): Exercise =>
   EXERCISES.get(type) ?? QUIZ;
 
 const NUMBERED = /单元\s*(\d+)|第\s*(\d+)\s*单元/;
+const HAN = /\p{Script=Han}/u;
+
+const unitWithNumber = (number: number | string): string => `${t('unitWithNumber')} ${number}`;
 
 /** Courses number their units in Chinese; everybody reads the number in his own language. */
-export function formatUnitTitle(title: string, index: number): string {
+function numberedUnit(title: string): string | undefined {
   const [, after, before] = NUMBERED.exec(title) ?? [];
-  const number = after ?? before ?? (title ? undefined : index + 1);
-  return number === undefined ? title : `${t('unitWithNumber')} ${number}`;
+  const number = after ?? before;
+  return number && unitWithNumber(number);
 }
+
+/** What is left of a level's title for a reader who may not read Chinese; it can be nothing. */
+export function titleToRead(title: string): string {
+  if (readsChinese(getCurrentLanguage())) return title;
+  const parts = title
+    .split(' · ')
+    .map((part) => numberedUnit(part) ?? (HAN.test(part) ? '' : part));
+  return parts.filter(Boolean).join(' · ');
+}
+
+export const formatUnitTitle = (title: string, index: number): string =>
+  numberedUnit(title) ?? (titleToRead(title) || unitWithNumber(index + 1));
 
 export const unitStudyRoute = ({ id, title }: LevelUnit, index: number): string =>
   `/pages/level/unit-study?unitId=${id}&title=${encodeURIComponent(formatUnitTitle(title, index))}`;

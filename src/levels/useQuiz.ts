@@ -5,6 +5,7 @@ import { studyLanguage } from '@/languages/current';
 import { withFiles } from '@/utils/failures';
 import { latest } from '@/utils/latest';
 import { courseWords, levelWords } from './course';
+import { titleToRead } from './exercises';
 import { questionMaker } from './questions';
 import { tellWords } from './told';
 import type { Quiz } from './quiz';
@@ -27,7 +28,8 @@ async function makeQuiz(language: string, level: string): Promise<Quiz | Problem
   )(tellWords(record.words, language));
   if (questions.length === 0) return { text: t('noValidWordData'), canRetry: true };
   // Some titles begin with what all of them are.
-  const levelTitle = (record.title || t(`${language}Practice`)).replace(/学习单元/, '').trim();
+  const title = (record.title ?? '').replace(/学习单元/, '').trim();
+  const levelTitle = titleToRead(title) || t(`${language}Practice`);
   return {
     language,
     reader: getCurrentLanguage(),

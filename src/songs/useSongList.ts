@@ -1,5 +1,5 @@
 import { useIntervalFn } from '@vueuse/core';
-import { computed, ref, shallowRef, watch, type Ref } from 'vue';
+import { computed, reactive, ref, shallowRef, watch, type Ref } from 'vue';
 import { onPageHide } from '@/runtime';
 import { useLoaded } from '@/utils/useLoaded';
 import { loadSongs, type SongRecord } from './catalogue';
@@ -68,7 +68,7 @@ export function useSongList(player: Ref<HTMLAudioElement | null>) {
     else start(song);
   }
 
-  return {
+  return reactive({
     songs,
     state,
     load,
@@ -82,5 +82,5 @@ export function useSongList(player: Ref<HTMLAudioElement | null>) {
     isSounding,
     toggleFeatured,
     toggleSong,
-  };
+  });
 }
