@@ -75,7 +75,7 @@ test('a word that is filled in is done, on this device and for everybody', async
   baseURL,
 }) => {
   await page.goto('/#/pages/yingyuhanhua/completion');
-  const row = (word: string) => shownPage(page).locator('.word-row', { hasText: word });
+  const row = (word: string) => shownPage(page).getByRole('listitem').filter({ hasText: word });
   await expect(row('apple')).toBeVisible();
   await expect(row('water')).toBeHidden();
   await page.getByRole('searchbox').fill('苹果');
@@ -87,7 +87,7 @@ test('a word that is filled in is done, on this device and for everybody', async
   await expect(page.getByText('已保存并同步到云端')).toBeVisible();
   await press(page, '添加为参考');
   await expect(page.getByText('已添加为参考')).toBeVisible();
-  await expect(shownPage(page).locator('.written p')).toHaveText('阿婆');
+  await expect(shownPage(page).getByRole('definition')).toHaveText('阿婆');
   await press(page, '下一个');
   await expect(shownPage(page).getByRole('heading', { name: '100%' })).toBeVisible();
 
@@ -163,7 +163,7 @@ test('two tabs keep what both save, and only a refused text is complained of', a
   await field(page).fill('沃德\n万');
   await press(page, '保存');
   await expect(page.getByText('已保存并同步到云端')).toBeVisible();
-  await expect(shownPage(page).locator('.written p')).toHaveText('沃德 万');
+  await expect(shownPage(page).getByRole('definition')).toHaveText('沃德 万');
   await page.goto(address('word2'));
   await page.reload();
   await expect(field(page)).toHaveValue('办假证');
@@ -181,7 +181,7 @@ test('a file that doesn’t come is asked for again', async ({ page }) => {
   await page.unroute('**/content/**');
   await press(page, '重试');
   await press(page, /^全部/);
-  await expect(shownPage(page).locator('.word-row').first()).toContainText('water');
+  await expect(shownPage(page).getByRole('listitem').first()).toContainText('water');
   await press(page, '加载更多');
 
   // Once it has come, it is there without a network too.
@@ -189,5 +189,5 @@ test('a file that doesn’t come is asked for again', async ({ page }) => {
   await page.goto('/#/pages/yingyuhanhua/edit?word=apple');
   await expect(shownPage(page).getByRole('heading', { name: 'apple' })).toBeVisible();
   await page.goto('/#/pages/yingyuhanhua/completion');
-  await expect(shownPage(page).locator('.word-row').first()).toBeVisible();
+  await expect(shownPage(page).getByRole('listitem').first()).toBeVisible();
 });

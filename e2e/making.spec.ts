@@ -27,7 +27,7 @@ test.describe('signed in', () => {
       await screen.getByRole('textbox').fill(text);
       await screen.getByRole('button', { name: '生成' }).click();
     };
-    await compose('⿰氵⿺辶多');
+    await compose('【⿰氵⿺辶多】');
     await expect(screen.locator('.result path')).toHaveCount(3);
     await expect(screen.getByRole('listitem')).toHaveCount(1);
 

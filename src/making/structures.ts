@@ -41,6 +41,9 @@ export interface IdsStructure {
 const isSymbol = (character = ''): boolean => Object.hasOwn(STRUCTURES, character);
 export const isDescription = (text = ''): boolean => isSymbol(text.slice(0, 1));
 
+/** What is described, without the blanks and the brackets around an example: 【⿰氵多】. */
+export const descriptionIn = (typed: string): string => typed.replace(/[\s\p{Cf}【】]/gu, '');
+
 /** The component that begins at a place, and the place behind it. */
 export function readOneComponent(
   characters: readonly string[],

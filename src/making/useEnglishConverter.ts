@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue';
+import { computed, reactive, ref, shallowRef, watch } from 'vue';
 import { $t } from '@/i18n';
 import { http } from '@/platform/http';
 import { hideLoading, showLoading, toast } from '@/runtime';
@@ -86,7 +86,7 @@ export function useEnglishConverter() {
     void toast($t('historyCleared'), { icon: 'success' });
   }
 
-  return {
+  return reactive({
     inputText,
     convertedText,
     selectedFormat,
@@ -98,5 +98,5 @@ export function useEnglishConverter() {
     clearText,
     selectHistoryItem,
     clearHistory,
-  };
+  });
 }

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue';
+import { computed, reactive, ref, shallowRef } from 'vue';
 import { $t } from '@/i18n';
 import { decodeText, toast, usePage } from '@/runtime';
 import { useLoaded } from '@/utils/useLoaded';
@@ -68,5 +68,14 @@ export function useWordEditor() {
     return toast([$t(failure), message].filter(Boolean).join('\n'), { duration: 3000 });
   }
 
-  return { ...loading, words, currentIndex, currentWord, entry, editChinese, show, saveCurrent };
+  return reactive({
+    ...loading,
+    words,
+    currentIndex,
+    currentWord,
+    entry,
+    editChinese,
+    show,
+    saveCurrent,
+  });
 }

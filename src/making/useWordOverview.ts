@@ -1,6 +1,6 @@
-import { computed, ref, shallowRef, watch } from 'vue';
+import { computed, reactive, ref, shallowRef, watch } from 'vue';
 import { $t } from '@/i18n';
-import { onPageShow, pageAddress, push, toast } from '@/runtime';
+import { onPageShow, pageAddress, push } from '@/runtime';
 import { withFiles } from '@/utils/failures';
 import {
   filterWords,
@@ -30,13 +30,11 @@ export function useWordOverview() {
       wordData.value = map;
       // The editor works on the device's copy: it follows what others have changed meanwhile.
       await renewCopy(map);
-      void toast($t('dataLoadSuccess'), { icon: 'success', duration: 1500 });
     } else if (copy) {
       wordData.value = copy;
     } else {
       const reason = status ? $t('loadFailedWithStatus', { status }) : $t('networkError');
       errorMessage.value = withFiles(`${$t('loadDataFailed')}: ${reason}`, SHARED.file);
-      void toast(`${$t('loadingFailedRetry')} (1/3)`);
     }
     isLoading.value = false;
   }
@@ -77,7 +75,7 @@ export function useWordOverview() {
     void push(pageAddress('/pages/yingyuhanhua/edit', { index, filter, word }));
   }
 
-  return {
+  return reactive({
     isLoading,
     errorMessage,
     load,
@@ -90,5 +88,5 @@ export function useWordOverview() {
     hasMoreWords,
     loadMoreWords,
     selectWord,
-  };
+  });
 }

@@ -2,6 +2,7 @@ import type { TextValues } from '@/i18n';
 import {
   calculateTotalCharacterRequirement,
   countTotalCharacters,
+  descriptionIn,
   getRequiredComponentCount,
   isDescription,
   parseIdsStructure,
@@ -15,7 +16,7 @@ export interface Verdict {
 
 /** What is said of a description while it is typed; nothing of an empty one. */
 export function validateTextInput(typed: string): Verdict | undefined {
-  const text = typed.replace(/\s/g, '');
+  const text = descriptionIn(typed);
   if (!text) return undefined;
   if (!isDescription(text)) return { type: 'error', textKey: 'enterIdsFirstWithExamples' };
   const { symbol, components } = parseIdsStructure(text);
