@@ -65,6 +65,28 @@ test('a conversion that fails says so, keeps the result and loads what was missi
   await expect(result(page)).toContainText('越南');
 });
 
+test('the translator offers what the server translates, and keeps no older result', async ({
+  page,
+}) => {
+  const languages = shownPage(page).getByRole('group').first().getByRole('button');
+  await page.goto('/#/pages/translate/index');
+  await convert(page, '女书');
+  await expect(languages).toHaveText(['中文']);
+
+  const answer = { code: 0, data: ['en', 'th'] };
+  await page.route('**/api/call/translatedLanguages', (route) =>
+    route.fulfill({ json: { result: answer } }),
+  );
+  await page.reload();
+  await expect(languages).toHaveText(['中文', '英文', '泰语']);
+  await convert(page, '女书');
+  await expect(result(page)).toBeVisible();
+  await press(page, '英文');
+  await convert(page, 'women');
+  await expect(page.getByText('本站未开通翻译服务')).toBeVisible();
+  await expect(result(page)).toBeHidden();
+});
+
 test('words show all their characters, and each tab keeps its text', async ({ page }) => {
   await page.goto('/#/pages/translate/zhuang_guzhuang_translate');
   await convert(page, 'daiq');
@@ -101,7 +123,7 @@ test('the keyboards of the scripts type into the text', async ({ page }) => {
   for (const letter of 'ranz') await key(letter).click();
   await page.locator('.candidates button').first().click();
   await expect(field(page)).toHaveValue(/^.$/u);
-  await shownPage(page).locator('.go').click();
+  await press(page, '转换');
   await expect(key('q')).toBeHidden();
   await expect(result(page)).toContainText('ranz');
 });

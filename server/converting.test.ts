@@ -126,7 +126,9 @@ describe('translation', () => {
 
   beforeAll(async () => {
     service = createServer(async (request, response) => {
-      if (request.url === '/languages') return response.end('[{"code":"en"},{"code":"zh-Hans"}]');
+      if (request.url === '/languages') {
+        return response.end('[{"code":"en"},{"code":"pl"},{"code":"vi"},{"code":"zh-Hans"}]');
+      }
       const body = (await json(request)) as { q: string };
       asked.push({ url: request.url, ...body });
       const [status, answer] = answers[body.q] ?? [];
@@ -154,6 +156,12 @@ describe('translation', () => {
       { ...common, q: 'hello', source: 'en', target: 'zh-Hans' },
       { ...common, q: '你好', source: 'zh-Hans', target: 'vi' },
     ]);
+  });
+
+  it('says what can be translated, which is nothing without a service', async () => {
+    const ask = (device: TestDevice) => device.call('translatedLanguages');
+    expect(await ask(new TestDevice(translating))).toEqual({ code: 0, data: ['en', 'vi'] });
+    expect(await ask(new TestDevice(server))).toEqual({ code: 0, data: [] });
   });
 
   it.each([

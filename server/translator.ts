@@ -1,5 +1,9 @@
-/** Translates a text from one language to another, both named as the app names them. */
-export type Translator = (text: string, from: string, to: string) => Promise<string>;
+export interface Translator {
+  /** From one language to another, both named as the app names them. */
+  translate: (text: string, from: string, to: string) => Promise<string>;
+  /** Which of these languages it reads. */
+  readable: (languages: readonly string[]) => Promise<string[]>;
+}
 
 /** What services call Simplified Chinese, the most exact name first. */
 const SIMPLIFIED = ['zh-Hans', 'zh-CN', 'zh'];
@@ -8,19 +12,27 @@ const TIME_LIMIT = 30_000;
 /** A service that speaks LibreTranslate's interface. */
 export function translateThere(url: string, key?: string, timeLimit = TIME_LIMIT): Translator {
   const base = url.replace(/\/+$/, '');
-  let simplified: string | undefined;
+  let known: ReadonlySet<string> | undefined;
 
-  /** The service is asked once; one that has no list of languages has the oldest name. */
-  async function findSimplified(signal: AbortSignal): Promise<string> {
+  /** The codes of its languages; there are none while it has no list of them. */
+  async function languages(signal = AbortSignal.timeout(timeLimit)): Promise<ReadonlySet<string>> {
+    if (known) return known;
     const response = await fetch(`${base}/languages`, { signal });
-    const languages = response.ok ? ((await response.json()) as { code: string }[]) : [];
-    const codes = new Set(languages.map(({ code }) => code));
-    return SIMPLIFIED.find((name) => codes.has(name)) ?? 'zh';
+    const listed = response.ok ? ((await response.json()) as { code: string }[]) : [];
+    const codes = new Set(listed.map(({ code }) => code));
+    if (response.ok) known = codes;
+    return codes;
   }
 
-  return async (text, from, to) => {
+  async function readable(asked: readonly string[]): Promise<string[]> {
+    const codes = await languages();
+    return asked.filter((code) => codes.size === 0 || codes.has(code));
+  }
+
+  async function translate(text: string, from: string, to: string): Promise<string> {
     const signal = AbortSignal.timeout(timeLimit);
-    simplified ??= await findSimplified(signal);
+    const codes = await languages(signal);
+    const simplified = SIMPLIFIED.find((name) => codes.has(name)) ?? 'zh';
     const [source, target] = [from, to].map((code) => (code === 'zh-CHS' ? simplified : code));
     const response = await fetch(`${base}/translate`, {
       method: 'POST',
@@ -32,5 +44,7 @@ export function translateThere(url: string, key?: string, timeLimit = TIME_LIMIT
     const { translatedText } = (await response.json()) as { translatedText?: unknown };
     if (typeof translatedText === 'string' && translatedText.trim()) return translatedText;
     throw new Error('The translation service answered without a translation.');
-  };
+  }
+
+  return { translate, readable };
 }

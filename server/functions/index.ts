@@ -10,7 +10,7 @@ import { getUserLevelProgress, saveLevelProgress } from './levelProgress';
 import { newsService } from './newsService';
 import { refreshToken } from './refreshToken';
 import { hannomTTS, huyuTTS, yueyuTTS, zangyuTTS } from './speech';
-import { translate } from './translate';
+import { translate, translatedLanguages } from './translate';
 import { updateWordMapping } from './updateWordMapping';
 import { uploadSvg } from './uploadSvg';
 import { userService } from './userService';
@@ -36,6 +36,7 @@ export const functions: Record<string, CloudFunction> = {
   sendEmailCode,
   sendSmsCode,
   translate,
+  translatedLanguages,
   updateWordMapping,
   uploadSvg,
   userService,

@@ -6,11 +6,18 @@ import { HOUR } from '../time';
 import { inTurns } from '../turns';
 import { addressOf, LONGEST_SPOKEN } from './speech';
 
-const LANGUAGES = ['zh-CHS', 'en', 'ja', 'ko', 'fr', 'ru', 'de', 'es', 'it', 'th', 'vi'];
+const FOREIGN = ['en', 'ja', 'ko', 'fr', 'ru', 'de', 'es', 'it', 'th', 'vi'];
 const LONGEST_TEXT = 5000;
 
-const language = Type.Enum(LANGUAGES);
+const language = Type.Enum(['zh-CHS', ...FOREIGN]);
 const turn = inTurns(4);
+
+/** What is wrong with the service is for the operator. */
+const served = <T>(answer: Promise<T>): Promise<T> =>
+  answer.catch((error: Error) => {
+    console.error(error.message);
+    throw new Refusal(503, 'translationFailed');
+  });
 
 async function translateText(call: Call, text: string, from: string, to: string): Promise<string> {
   const { translator } = call;
@@ -18,10 +25,7 @@ async function translateText(call: Call, text: string, from: string, to: string)
   if (text.length > LONGEST_TEXT) throw new Refusal(413, 'tooLarge');
   const caller = call.user?._id ?? call.ip;
   await countAttempt(call, [{ key: `translate ${caller}`, most: 300, within: HOUR }]);
-  return turn(caller, () => translator(text, from, to)).catch((error: Error) => {
-    console.error(error.message);
-    throw new Refusal(503, 'translationFailed');
-  });
+  return served(turn(caller, () => translator.translate(text, from, to)));
 }
 
 /** Gives nothing in place of a refusal. */
@@ -30,6 +34,14 @@ const ifPossible = <T>(answer: Promise<T>): Promise<T | undefined> =>
     if (error instanceof Refusal) return undefined;
     throw error;
   });
+
+/** What can be translated into Chinese; nothing where no service is set up. */
+export const translatedLanguages = action({
+  who: 'everyone',
+  input: {},
+  run: async (_, { translator }) =>
+    done({ data: translator ? await served(translator.readable(FOREIGN)) : [] }),
+});
 
 export const translate = action({
   who: 'everyone',

@@ -37,6 +37,8 @@ export interface Panel {
   languages?: Readonly<Record<string, string>>;
   /** A text in this language is translated first. */
   translation?: (language: string) => readonly [from: string, to: string] | undefined;
+  /** The last result goes when the next text is sent, whatever becomes of that. */
+  forgets?: true;
   /** The forms of the script that can be chosen. */
   forms?: Readonly<Record<string, string>>;
   /** The study language whose keyboard types the script, and what opens it. */
@@ -115,6 +117,7 @@ export const SCREENS: Readonly<Record<string, readonly Panel[]>> = {
         vi: 'vietnamese',
       },
       translation: (language) => (language === 'zh' ? undefined : [language, 'zh-CHS']),
+      forgets: true,
       busy: 'translating',
       loadsQuietly: true,
     }),

@@ -1,5 +1,5 @@
 import { promiseTimeout } from '@vueuse/core';
-import { onScopeDispose, ref, shallowRef, type Ref } from 'vue';
+import { computed, onScopeDispose, ref, shallowRef, type Ref } from 'vue';
 import { $t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { toast } from '@/runtime';
@@ -60,7 +60,16 @@ const firstOf = (choices: object = {}): string => Object.keys(choices)[0] ?? '';
 
 /** What became of a panel's text; a failure leaves it as it was. */
 export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>) {
-  const language = ref(firstOf(panel.languages));
+  /** The languages that the server translates. */
+  const translated = shallowRef<readonly string[]>([]);
+  const languages = computed(() =>
+    Object.fromEntries(
+      Object.entries(panel.languages ?? {}).filter(
+        ([code]) => !panel.translation?.(code) || translated.value.includes(code),
+      ),
+    ),
+  );
+  const language = ref(firstOf(languages.value));
   const form = ref(firstOf(panel.forms));
   const result = shallowRef<Result>();
   const isLoading = ref(false);
@@ -109,7 +118,10 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
       void toast($t(panel.blank ?? ''));
       return false;
     }
-    return attempt(async () => (result.value = await performConvert()));
+    return attempt(async () => {
+      if (panel.forgets) result.value = undefined;
+      result.value = await performConvert();
+    });
   }
 
   async function chooseForm(chosen: string) {
@@ -129,8 +141,14 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
     result.value = undefined;
   }
 
+  async function askForLanguages() {
+    const { ok, data } = await callFunction<string[]>('translatedLanguages');
+    if (ok && data) translated.value = data;
+  }
+
   /** A text that comes along is converted at once. */
   async function open(text: string) {
+    if (panel.languages) void askForLanguages();
     if (text) inputText.value = text;
     if (panel.loadsQuietly) void loadMapping().catch(() => undefined);
     else if (!(await attempt(loadMapping))) return;
@@ -138,6 +156,7 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
   }
 
   return {
+    languages,
     language,
     form,
     result,
