@@ -214,6 +214,7 @@ for (const [language, captchaWrong, signInWrong] of [
       await captcha.fill('????');
       await submit(page).click();
       await expect(page.getByRole('alert').filter({ hasText: captchaWrong })).toBeVisible();
+      await expect(page.getByText(captchaWrong)).toHaveCount(1);
       await expect(captcha).toHaveValue('');
       await captcha.fill(server.captchaAnswer);
       await submit(page).click();

@@ -86,9 +86,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
       void toast(t('networkErrorRetry'));
       return false;
     }
-    const reason = answer.errMsg || answer.message || t('verificationCodeError');
-    captchaField.value?.setError(reason);
-    void toast(reason);
+    captchaField.value?.setError(answer.errMsg || answer.message || t('verificationCodeError'));
     return false;
   }
 
