@@ -27,8 +27,8 @@ test('an administrator makes an account, changes it, shuts it out and deletes it
   await list.getByRole('button', { name: '昵称', exact: true }).click();
   await list.getByRole('searchbox').fill('李奶');
   await page.keyboard.press('Enter');
-  await expect(list.locator('.user')).toHaveCount(1);
-  await list.locator('.user').click();
+  await expect(list.locator('.row')).toHaveCount(1);
+  await list.locator('.row').click();
 
   const detail = shownPage(page, 'pages/users/detail');
   await detail.getByRole('button', { name: '编辑用户' }).click();

@@ -135,7 +135,7 @@ export function useAccountChanges() {
 
   void checkEligibility();
 
-  return {
+  return reactive({
     user,
     newId,
     passwords,
@@ -145,5 +145,5 @@ export function useAccountChanges() {
     isUpdating,
     proof,
     saveChanges,
-  };
+  });
 }

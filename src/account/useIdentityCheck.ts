@@ -1,30 +1,36 @@
-import { computed, ref } from 'vue';
+import { computed, reactive, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
 import { getUserInfo, signedInUser } from '@/session/user';
 import { checkTypedCode, useCodeSender, type Channel } from '@/utils/useCodeSender';
+import { ADDRESS_FIELDS } from './addresses';
 import { formatEmail, formatPhone } from './rules';
-
-/** The field of a user's record that holds the address of each channel. */
-export const ADDRESS_FIELDS = { phone: 'tel', email: 'email' } as const;
 
 const addressOf = (channel: Channel): string => getUserInfo()?.[ADDRESS_FIELDS[channel]] ?? '';
 
+interface Method {
+  channel: Channel;
+  label: string;
+  /** As the screen may show it. */
+  address: string;
+}
+
 /** Shows by a code, sent to an address of the account, that its owner is here. */
 export function useIdentityCheck() {
-  const verifyMethod = ref<Channel>();
-  const verifyCode = ref('');
+  const method = shallowRef<Method>();
+  const code = ref('');
   const isChecking = ref(false);
 
   const methods = computed(() => {
     const { tel, email } = signedInUser.value ?? {};
-    return [
-      { channel: 'phone' as const, label: 'verifyByPhone', address: formatPhone(tel) },
-      { channel: 'email' as const, label: 'verifyByEmail', address: formatEmail(email) },
-    ].filter(({ address }) => address);
+    const all: Method[] = [
+      { channel: 'phone', label: 'verifyByPhone', address: formatPhone(tel) },
+      { channel: 'email', label: 'verifyByEmail', address: formatEmail(email) },
+    ];
+    return all.filter(({ address }) => address);
   });
 
-  const sender = useCodeSender({
+  const { count, waiting, send } = useCodeSender({
     texts: () => ({
       sent: t('verifyCodeSent'),
       refused: t('sendCodeFailed'),
@@ -32,38 +38,37 @@ export function useIdentityCheck() {
     }),
   });
 
-  function selectVerifyMethod(channel?: Channel) {
-    verifyMethod.value = channel;
-    verifyCode.value = '';
+  /** Without a method all of them are offered again. */
+  function choose(chosen?: Method) {
+    method.value = chosen;
+    code.value = '';
   }
 
-  function sendVerifyCode() {
-    const channel = verifyMethod.value;
-    if (channel) void sender.send(channel, addressOf(channel));
+  function sendCode() {
+    if (method.value) void send(method.value.channel, addressOf(method.value.channel));
   }
 
   /** Whether the code was right. */
-  async function confirmVerify(): Promise<boolean> {
-    const channel = verifyMethod.value;
-    if (!channel || verifyCode.value.length < 6 || isChecking.value) return false;
+  async function confirm(): Promise<boolean> {
+    if (!method.value || code.value.length < 6 || isChecking.value) return false;
+    const { channel } = method.value;
     isChecking.value = true;
-    const answer = await checkTypedCode(channel, addressOf(channel), verifyCode.value);
+    const answer = await checkTypedCode(channel, addressOf(channel), code.value);
     isChecking.value = false;
     if (answer.ok) return true;
     void toast(answer.msg || answer.message || t('verifyFailed'));
     return false;
   }
 
-  const { count, waiting } = sender;
-  return {
+  return reactive({
     methods,
-    verifyMethod,
-    verifyCode,
+    method,
+    code,
     isChecking,
     count,
     waiting,
-    selectVerifyMethod,
-    sendVerifyCode,
-    confirmVerify,
-  };
+    choose,
+    sendCode,
+    confirm,
+  });
 }

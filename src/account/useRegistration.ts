@@ -102,7 +102,7 @@ export function useRegistration() {
       if (await staysFor(1500)) await switchTab('/pages/index/index');
     });
 
-  return {
+  return reactive({
     currentStep,
     formData,
     account,
@@ -116,5 +116,5 @@ export function useRegistration() {
     nextStep,
     prevStep,
     finish,
-  };
+  });
 }

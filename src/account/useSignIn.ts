@@ -206,7 +206,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
   }
   onPageShow(() => void goOn());
 
-  return {
+  return reactive({
     form,
     password,
     captcha,
@@ -218,5 +218,5 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     sendCode,
     sendLabel,
     handleLogin,
-  };
+  });
 }
