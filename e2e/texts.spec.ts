@@ -8,6 +8,7 @@ const SCREENS = [
   'pages/index/language',
   'pages/mine/mine',
   'pages/mine/settings',
+  'pages/login/redirect',
 ];
 
 test.use({ viewport: { width: 360, height: 740 } });

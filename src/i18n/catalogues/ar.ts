@@ -849,7 +849,7 @@ export default {
   pleaseEnterPassword: 'يرجى إدخال كلمة المرور',
   pleaseEnterPhone: 'يرجى إدخال رقم هاتفك',
   pleaseEnterEmail: 'يرجى إدخال بريدك الإلكتروني',
-  pleaseEnterCaptcha: 'يرجى إدخال رمز الصورة',
+  pleaseEnterCaptcha: 'أدخل رمز الصورة',
   sendVerificationCode: 'طلب الرمز',
   loggingIn: 'جار تسجيل الدخول...',
   accountSettings: 'إعدادات الحساب',
