@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { cutTexts } from './cutTexts';
 import { expect, shownPage, test } from './fixtures';
 
 type Answer = (data: { action: string }) => object | undefined;
@@ -108,3 +109,19 @@ test('an article comes from the list, is missing, or can be asked for again', as
   await expect(page.getByText('无效的文章ID')).toBeVisible();
   await expect(shownPage(page)).toContainText('八');
 });
+
+for (const language of ['id', 'ms', 'ta']) {
+  test.describe(`on the smallest phone, in ${language}`, () => {
+    test.use({
+      stored: { privacyAgreed: true, app_language: language },
+      viewport: { width: 320, height: 568 },
+    });
+
+    test('all buttons of the reader have room', async ({ page }) => {
+      await page.goto('/#/pages/read/detail?id=truyen-kieu');
+      await expect(shownPage(page)).toContainText('𡨸才𡨸命窖羅恄饒');
+      await page.evaluate(() => document.fonts.ready);
+      expect(await cutTexts(page)).toEqual([]);
+    });
+  });
+}

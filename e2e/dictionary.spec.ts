@@ -31,9 +31,10 @@ test('a dictionary finds, scrolls and opens a word that a reload keeps', async (
   expect(scrolled).toBeGreaterThan(3000);
   expect(await rows(page).count()).toBeLessThan(60);
 
-  const inView = rows(page).nth(15);
-  const word = (await inView.locator('.headword').textContent()) ?? '';
-  await inView.click();
+  const headwords = rows(page).locator('.headword');
+  const word = (await headwords.nth(15).textContent()) ?? '';
+  // Rows that come and go change the place of this one.
+  await headwords.getByText(word, { exact: true }).first().click();
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
   await page.reload();
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);

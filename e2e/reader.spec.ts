@@ -58,7 +58,7 @@ test('pairs come in batches, to the end of the book, and stay as they were left'
   await expect(chinese(page).first()).toHaveText('人1');
   await expect(button(page, '加载更多 (剩余: 90)')).toBeAttached();
   await expect(async () => {
-    await shownPage(page).locator('.end').scrollIntoViewIfNeeded();
+    await shownPage(page).locator('.rest').scrollIntoViewIfNeeded();
     await expect(chinese(page).last()).toHaveText('人130', { timeout: 300 });
   }).toPass();
   await expect(shownPage(page)).toContainText('已经到底了');

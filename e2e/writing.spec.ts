@@ -128,3 +128,20 @@ test.describe('the Mongolian keyboard', () => {
     await expect(page.locator('.key.confirm')).toBeHidden();
   });
 });
+
+for (const language of ['yiwen', 'dailu', 'xixiawen']) {
+  test.describe(`the keyboard of ${language} on a phone that lies on its side`, () => {
+    test.use({
+      stored: { privacyAgreed: true, currentLanguage: language },
+      viewport: { width: 640, height: 360 },
+    });
+
+    test('shows all its keys', async ({ page }) => {
+      await page.goto('/#/pages/enter/index');
+      await shownPage(page).locator('.sheet').click();
+      for (const key of [page.locator('.key').first(), page.locator('.key.confirm')]) {
+        await expect(key).toBeInViewport({ ratio: 1 });
+      }
+    });
+  });
+}

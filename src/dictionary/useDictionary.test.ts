@@ -31,14 +31,13 @@ afterEach(() => {
 
 function open(code: string) {
   const dictionary = scope.run(() => useDictionary(getLanguage(code), () => undefined))!;
-  return {
-    ...dictionary,
+  return Object.assign(dictionary, {
     type(text: string) {
-      dictionary.searchQuery.value = text;
+      dictionary.searchQuery = text;
       dictionary.handleInputChange();
     },
-    shown: () => dictionary.visibleResults.value.map(({ word }) => word),
-  };
+    shown: () => dictionary.visibleResults.map(({ word }) => word),
+  });
 }
 
 async function opened(code: string, words = WORDS) {
@@ -60,7 +59,7 @@ describe('a dictionary', () => {
     dictionary.type('b');
     vi.advanceTimersByTime(300);
     expect(pages()).toEqual([20, 40, 45]);
-    expect(dictionary.hasMoreResults.value).toBe(false);
+    expect(dictionary.hasMoreResults).toBe(false);
   });
 
   it('searches once after the last letter, and not at all when the field was emptied', async () => {
@@ -87,7 +86,7 @@ describe('a dictionary', () => {
     const loaded = dictionary.load();
     dictionary.type('b7');
     vi.advanceTimersByTime(300);
-    expect(dictionary.hasSearched.value).toBe(false);
+    expect(dictionary.hasSearched).toBe(false);
     arrive(WORDS);
     await loaded;
     expect(dictionary.shown()).toEqual(['b7']);
@@ -97,7 +96,7 @@ describe('a dictionary', () => {
     const dictionary = await opened('huyu', []);
     dictionary.type('a');
     vi.advanceTimersByTime(300);
-    expect([dictionary.isDataLoaded.value, dictionary.hasSearched.value]).toEqual([false, false]);
+    expect([dictionary.isDataLoaded, dictionary.hasSearched]).toEqual([false, false]);
   });
 
   it('asks the backend for what it has no word for, and for nothing else', async () => {
@@ -110,9 +109,7 @@ describe('a dictionary', () => {
     expect(dictionary.shown()).toEqual(['b7']);
     expect(callFunction).not.toHaveBeenCalled();
     dictionary.type('muke');
-    await vi.waitFor(() =>
-      expect(dictionary.visibleResults.value).toMatchObject([{ manchu: 'muke' }]),
-    );
+    await vi.waitFor(() => expect(dictionary.visibleResults).toMatchObject([{ manchu: 'muke' }]));
     expect(callFunction).toHaveBeenCalledOnce();
   });
 });

@@ -1,5 +1,5 @@
 import { useTimeoutFn } from '@vueuse/core';
-import { computed, onScopeDispose, ref, shallowRef } from 'vue';
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
 import { getWordDetailRoute, type StudyLanguage } from '@/languages';
 import { dictionaryOf, elseOnBackend, type DictionaryPart } from '@/languages/dictionary';
@@ -148,8 +148,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     return handOver(prefix, record, settings.detail ?? getWordDetailRoute(code));
   }
 
-  return {
-    settings,
+  return reactive({
     searchQuery,
     answered,
     searchResults,
@@ -170,5 +169,5 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
       if (hasMoreResults.value) shown.value += PAGE;
     },
     navigateToWordDetail,
-  };
+  });
 }

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { press, segment, type KeyboardEvent } from './candidates';
+import { jiaguwen } from './jiaguwen';
 import { nushu } from './nushu';
 import { typingInto } from './typing';
 
@@ -70,6 +71,11 @@ describe('the text of a host', () => {
     ['a deletion', [['character-selected', '𛆁'], ['delete'], ['delete'], ['delete']], ''],
     ['letters without a match', press('confirm', 'v', []).events, '女'],
     ['the wish to clear all', [...press('confirm', 'v', []).events, ['clear']], ''],
+    [
+      'the same wish on oracle bones',
+      [...press('confirm', 'v', [], jiaguwen).events, ...press('clear', '', [], jiaguwen).events],
+      '',
+    ],
   ])('follows %s', (_, events, expected) => {
     let text = '女';
     const typing = typingInto((change) => (text = change(text)));

@@ -59,8 +59,7 @@ function finish(
 ): Pressed {
   if (first) return take(first, buffer, rules, isSettled);
   if (!buffer.trim() || rules.keepsUnmatched) return { buffer, events: [] };
-  const submitted: KeyboardEvent = ['submit-comment', buffer];
-  return { buffer: '', events: rules.leavesToHost ? [submitted] : [submitted, ['clear']] };
+  return { buffer: '', events: [['submit-comment', buffer], ['clear']] };
 }
 
 /** A candidate goes to the host, but a variant takes the place of the last letter. */

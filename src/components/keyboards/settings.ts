@@ -27,7 +27,7 @@ export interface KeyRules {
   after?: string;
   /** Typed keys without a match stay where they are on `confirm`. */
   keepsUnmatched?: true;
-  /** Space and the end of typing are the host's affair, and its text is never cleared. */
+  /** Space and the end of typing are the host's affair. */
   leavesToHost?: true;
 }
 
