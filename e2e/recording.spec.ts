@@ -115,7 +115,7 @@ test('what is recorded is known without a network, and heard again with the next
   await button(page, '继续录制').click();
   await expect(shownPage(page)).toContainText(/1\/\d+/);
   await page.goto('/#/pages/yinpin/recording?word=%E6%B0%B4');
-  await expect(shownPage(page).locator('.mark')).toHaveText('已录制');
+  await expect(shownPage(page).locator('.badge')).toHaveText('已录制');
 
   await page.goto(`/#/pages/yinpin/language-detail?languageId=${data.id}&word=%E6%B0%B4`);
   await expect(button(page, '重试')).toBeVisible();
@@ -233,7 +233,7 @@ test('a sound outlives a reload, in its project, and is never called safe when i
   await page.goto(`/#/pages/yinpin/recording?word=${encodeURIComponent(word)}`);
   await expect(reading).toHaveValue('ɕy33');
   await expect(button(page, '播放')).toBeEnabled();
-  await expect(shownPage(page).locator('.mark')).toHaveText('待录制');
+  await expect(shownPage(page).locator('.badge')).toHaveText('待录制');
 });
 
 test('a recording whose project is gone can be heard and dropped', async ({
