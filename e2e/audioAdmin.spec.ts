@@ -26,17 +26,17 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
   const speaker = shownPage(page).getByRole('button', { name: '录制音频: 21' });
   await speaker.click();
   const audios = shownPage(page, 'pages/admin/user-audios');
-  await expect(audios.locator('.audio')).toHaveCount(20);
+  await expect(audios.locator('.row')).toHaveCount(20);
   await audios.getByRole('button', { name: '删除 词21', exact: true }).click();
   await Promise.all([
     glimpse(page, '.van-toast', '删除成功'),
     page.getByRole('dialog').getByRole('button', { name: '删除' }).click(),
   ]);
-  await expect(audios.locator('.audio')).toHaveCount(20);
+  await expect(audios.locator('.row')).toHaveCount(20);
   await expect(audios).toContainText('录制音频: 20');
   await audios.getByRole('searchbox').fill('词7');
   await page.keyboard.press('Enter');
-  await expect(audios.locator('.audio')).toHaveCount(1);
+  await expect(audios.locator('.row')).toHaveCount(1);
 
   let asked = 0;
   page.on('request', (request) => {
@@ -48,7 +48,7 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
   ] as const) {
     await audios.getByRole('searchbox').fill(keyword);
     await page.keyboard.press('Enter');
-    await expect(audios.locator('.audio')).toHaveCount(rows);
+    await expect(audios.locator('.row')).toHaveCount(rows);
     asked = 0;
     await pullDown(page, 230);
     await expect.poll(() => asked).toBe(1);

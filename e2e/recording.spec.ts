@@ -115,7 +115,7 @@ test('what is recorded is known without a network, and heard again with the next
   await button(page, '继续录制').click();
   await expect(shownPage(page)).toContainText(/1\/\d+/);
   await page.goto('/#/pages/yinpin/recording?word=%E6%B0%B4');
-  await expect(shownPage(page).locator('.mark')).toHaveText('已录制');
+  await expect(shownPage(page).locator('.badge')).toHaveText('已录制');
 
   await page.goto(`/#/pages/yinpin/language-detail?languageId=${data.id}&word=%E6%B0%B4`);
   await expect(button(page, '重试')).toBeVisible();
@@ -204,6 +204,12 @@ test('a sound outlives a reload, in its project, and is never called safe when i
   await page.reload();
   await expect(shownPage(page)).toContainText('录音完成');
   await expect(reading).toHaveValue('ɕy33');
+  // Another address opens over the recorder, which keeps the sound: nobody has to be asked.
+  await page.evaluate(() => (location.hash = '/pages/mine/settings'));
+  await expect(shownPage(page, 'pages/mine/settings')).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await button(page, '返回').click();
+  await expect(shownPage(page, 'pages/yinpin/recording')).toContainText('录音完成');
   await page.evaluate(() => {
     IDBObjectStore.prototype.put = () => {
       throw new DOMException('full', 'QuotaExceededError');
@@ -221,6 +227,13 @@ test('a sound outlives a reload, in its project, and is never called safe when i
       ({ word }: { word: string }) => word,
     );
   expect([await saved(shown), await saved(other)]).toEqual([[word], []]);
+
+  // The other project has the same dialect: its recorder offers the sound, but it isn't recorded there.
+  await handOver(other);
+  await page.goto(`/#/pages/yinpin/recording?word=${encodeURIComponent(word)}`);
+  await expect(reading).toHaveValue('ɕy33');
+  await expect(button(page, '播放')).toBeEnabled();
+  await expect(shownPage(page).locator('.badge')).toHaveText('待录制');
 });
 
 test('a recording whose project is gone can be heard and dropped', async ({
@@ -345,7 +358,7 @@ test('what a proxy finds too large holds up no other recording, and its pages re
   await expect(marked('已录制')).toHaveCount(2);
 
   await marked('✗ 失败').click();
-  await expect(shownPage(page)).toContainText('内容过大');
+  await expect(shownPage(page)).toContainText('保存失败: 内容过大');
   await button(page, '保存录音').click();
   await expect(marked('已录制')).toHaveCount(3);
 });

@@ -1,5 +1,5 @@
 import { promiseTimeout } from '@vueuse/core';
-import { computed, ref, watch } from 'vue';
+import { computed, reactive, ref, watch } from 'vue';
 import { t } from '@/i18n';
 import { back, getCurrentPages, toast, usePage } from '@/runtime';
 import { askUser } from '@/utils/askUser';
@@ -99,7 +99,7 @@ export function useProjectSettings(id = '') {
     if (agreed) await back();
   }
 
-  return {
+  return reactive({
     languageId,
     isCreateMode,
     formData,
@@ -112,5 +112,5 @@ export function useProjectSettings(id = '') {
     saveSettings,
     deleteLanguage,
     leave,
-  };
+  });
 }

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue';
+import { computed, reactive, ref, shallowRef, watch } from 'vue';
 import { useVoice } from '@/components/voice/useVoice';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
@@ -25,17 +25,14 @@ export function useRecordings(languageId: string, targetWord: string) {
   const filter = ref(targetWord ? 'target' : 'all');
   const currentPage = ref(1);
 
-  const filteredRecordings = computed(() =>
+  const filtered = computed(() =>
     filter.value === 'all'
       ? recordings.value
       : recordings.value.filter(({ word }) => word === targetWord),
   );
-  const totalPages = computed(() => Math.ceil(filteredRecordings.value.length / PAGE_SIZE));
-  const paginatedRecordings = computed(() =>
-    filteredRecordings.value.slice(
-      (currentPage.value - 1) * PAGE_SIZE,
-      currentPage.value * PAGE_SIZE,
-    ),
+  const totalPages = computed(() => Math.ceil(filtered.value.length / PAGE_SIZE));
+  const shown = computed(() =>
+    filtered.value.slice((currentPage.value - 1) * PAGE_SIZE, currentPage.value * PAGE_SIZE),
   );
   watch(filter, () => (currentPage.value = 1));
   // The last page may have lost its last recording.
@@ -45,7 +42,7 @@ export function useRecordings(languageId: string, targetWord: string) {
   );
 
   const begin = latest();
-  async function loadRecordings(): Promise<void> {
+  async function load(): Promise<void> {
     const isCurrent = begin();
     if (recordings.value.length === 0) state.value = 'loading';
     const answer = await callRecording<Recording[]>('getLanguageRecordings', { languageId });
@@ -64,32 +61,32 @@ export function useRecordings(languageId: string, targetWord: string) {
   const voice = useVoice({ restarts: true });
   const playing = computed(() => voice.playing.value?.button);
 
-  function playRecording({ word, audioUrl }: Recording) {
+  function play({ word, audioUrl }: Recording) {
     if (!audioUrl) return toast(t('soundMissing'));
     return voice.toggle(word, [{ clips: [[audioUrl]], mark: word }]);
   }
 
-  async function deleteRecording({ word }: Recording) {
+  async function remove({ word }: Recording) {
     if (!(await askUser('confirmDelete', 'confirmDeleteRecording', { yes: 'delete' }))) return;
     const answer = await callRecording('deleteRecording', { languageId, word });
     if (!answer.ok) return toast(answer.message || t('deleteFailed'));
     recordings.value = recordings.value.filter((recording) => recording.word !== word);
     forgetRecorded(languageId, word);
     void toast(t('deleteSuccess'), { icon: 'success' });
-    await loadRecordings();
+    await load();
   }
 
-  return {
-    filteredRecordings,
-    paginatedRecordings,
+  return reactive({
+    filtered,
+    shown,
     currentPage,
     totalPages,
     filter,
     state,
     complaint,
-    loadRecordings,
+    load,
     playing,
-    playRecording,
-    deleteRecording,
-  };
+    play,
+    remove,
+  });
 }

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue';
 import { t, $t } from '@/i18n';
 import { bus } from '@/platform/bus';
 import { storage } from '@/platform/storage';
@@ -87,7 +87,7 @@ export function useWordList(project?: HandedOver) {
   });
   onScopeDispose(bus.on('recordingSaved', () => void loadRecorded()));
 
-  return {
+  return reactive({
     words,
     unsent,
     markOf,
@@ -102,5 +102,5 @@ export function useWordList(project?: HandedOver) {
     paginatedWords,
     recordedCount: computed(() => words.value.filter(({ recorded }) => recorded).length),
     addCustom: custom.add,
-  };
+  });
 }

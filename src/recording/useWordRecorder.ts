@@ -1,5 +1,5 @@
 import { promiseTimeout, watchDebounced } from '@vueuse/core';
-import { computed, onScopeDispose, ref, watch } from 'vue';
+import { computed, onScopeDispose, reactive, ref, watch } from 'vue';
 import { t } from '@/i18n';
 import { chooseFiles } from '@/platform/files';
 import { http } from '@/platform/http';
@@ -213,7 +213,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   void load();
   onScopeDispose(onNetworkChange((online) => void (online && !held.value && load())));
 
-  return {
+  return reactive({
     inputWord,
     remark,
     processing,
@@ -228,5 +228,5 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     reRecord,
     deleteRecording,
     save,
-  };
+  });
 }
