@@ -192,7 +192,7 @@ test('the languages are offered from the chosen one on', async ({ context, page 
   await page.goto('/#/pages/index/language');
   await expect(shownPage(page).locator('[data-code=zhuang]')).toBeInViewport();
   await page.goto('/#/pages/mine/mine');
-  await shownPage(page).locator('[src$="icons/language.svg"]').click();
+  await shownPage(page).locator('.services button').first().click();
   await expect(page.getByRole('button', { name: 'Hmoob' })).toBeInViewport();
 });
 

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue';
-import { t, $t } from '@/i18n';
+import { t } from '@/i18n';
 import { bus } from '@/platform/bus';
 import { storage } from '@/platform/storage';
 import { onPageShow, toast } from '@/runtime';
@@ -76,8 +76,6 @@ export function useWordList(project?: HandedOver) {
     state.value = table ? 'done' : 'failed';
     if (!table) return toast(withFiles(t('wordsLoadFailed'), RANKS.file), { duration: 3000 });
     ranks.value = table;
-    const count = Object.keys(table).length;
-    void toast($t('wordsLoaded', { count }), { icon: 'success', duration: 2000 });
   }
 
   void load();
