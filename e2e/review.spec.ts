@@ -25,14 +25,14 @@ test('an administrator approves a homework, and deletes a symbol', async ({ page
   await page.goto('/#/pages/admin/auditHome');
   await page.getByRole('button', { name: '作业审核' }).click();
   const review = shownPage(page, 'pages/admin/homeworkAudit');
-  await review.getByRole('button', { name: '单元 6 · 1' }).click();
-  const sheet = page.getByRole('dialog', { name: '单元 6' });
+  await review.getByRole('button', { name: '第 6 单元 · 1' }).click();
+  const sheet = page.getByRole('dialog', { name: '第 6 单元' });
   // The student hands in another photo meanwhile: that one waits now.
   await device.call('homeworkService', homework);
   await sheet.getByRole('button', { name: '通过' }).click();
   await expect(page.getByText('学生可能重新提交了')).toBeVisible();
   await expect(sheet).toBeHidden();
-  await review.getByRole('button', { name: '单元 6 · 1' }).click();
+  await review.getByRole('button', { name: '第 6 单元 · 1' }).click();
   await sheet.getByRole('button', { name: '通过' }).click();
   await expect(review).toContainText('暂无待审核作业');
   expect((await device.call('getUserLevelProgress')).data).toEqual({ nushu: ['nushu:node6-1-1'] });

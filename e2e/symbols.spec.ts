@@ -117,7 +117,7 @@ test('an administrator uploads glyphs, and sees which one was refused', async ({
   await button(page, '开始上传').click();
   await expect(shownPage(page).getByRole('listitem')).toContainText([
     '✓ 成功',
-    '✗ 失败SVG格式错误',
+    'SVG格式错误✗ 失败',
     '✓ 成功',
   ]);
   await expect(shownPage(page).getByRole('status')).toContainText('成功: 2 个失败: 1 个');
