@@ -12,6 +12,10 @@ vi.mock('@/vocabulary/load');
 vi.mock('@/platform/cloud');
 vi.mock('@/runtime', () => ({ toast: vi.fn(), push: vi.fn() }));
 vi.mock('@/platform/network', () => ({ isOnline: () => true }));
+vi.mock('@/platform/system', async (original) => ({
+  ...(await original<object>()),
+  afterPaint: (run: () => void) => run(),
+}));
 
 /** 50 words; the last 45 of them are found by "b". */
 const WORDS: Row[] = Array.from({ length: 50 }, (_, place) => ({
@@ -57,7 +61,7 @@ describe('a dictionary', () => {
       });
     expect(pages()).toEqual([20, 40, 50]);
     dictionary.type('b');
-    vi.advanceTimersByTime(300);
+    await vi.advanceTimersByTimeAsync(300);
     expect(pages()).toEqual([20, 40, 45]);
     expect(dictionary.hasMoreResults).toBe(false);
   });
@@ -65,17 +69,17 @@ describe('a dictionary', () => {
   it('searches once after the last letter, and not at all when the field was emptied', async () => {
     const dictionary = await opened('huyu');
     dictionary.type('a');
-    vi.advanceTimersByTime(299);
+    await vi.advanceTimersByTimeAsync(299);
     dictionary.type('a1');
-    vi.advanceTimersByTime(299);
+    await vi.advanceTimersByTimeAsync(299);
     expect(dictionary.shown()).toHaveLength(20);
-    vi.advanceTimersByTime(1);
+    await vi.advanceTimersByTimeAsync(1);
     expect(dictionary.shown()).toEqual(['a1']);
 
     dictionary.type('b7');
     dictionary.type('');
     expect(dictionary.shown()).toHaveLength(20);
-    vi.advanceTimersByTime(1000);
+    await vi.advanceTimersByTimeAsync(1000);
     expect(dictionary.shown()).toHaveLength(20);
   });
 
@@ -85,7 +89,7 @@ describe('a dictionary', () => {
     const dictionary = open('huyu');
     const loaded = dictionary.load();
     dictionary.type('b7');
-    vi.advanceTimersByTime(300);
+    await vi.advanceTimersByTimeAsync(300);
     expect(dictionary.hasSearched).toBe(false);
     arrive(WORDS);
     await loaded;
@@ -95,7 +99,7 @@ describe('a dictionary', () => {
   it('that could not be loaded claims nothing about a query', async () => {
     const dictionary = await opened('huyu', []);
     dictionary.type('a');
-    vi.advanceTimersByTime(300);
+    await vi.advanceTimersByTimeAsync(300);
     expect([dictionary.isDataLoaded, dictionary.hasSearched]).toEqual([false, false]);
   });
 

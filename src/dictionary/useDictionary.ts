@@ -5,6 +5,7 @@ import { getWordDetailRoute, type StudyLanguage } from '@/languages';
 import { dictionaryOf, elseOnBackend, type DictionaryPart } from '@/languages/dictionary';
 import { dataCache } from '@/platform/dataCache';
 import { isOnline } from '@/platform/network';
+import { afterPaint } from '@/platform/system';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { handOver, wordDetailRouter } from '@/vocabulary/handOver';
@@ -91,10 +92,14 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
           ...all.filter((row) => textOf(row, language, 'word').trim() || part.value?.picture),
         );
       });
-      const search = await (part.value?.search ?? settings.search)(derived, language);
       if (!isCurrent()) return;
       words = derived;
-      performSearch = elseOnBackend(alsoByMeaning(search, words, language), language);
+      const { search = settings.search } = part.value ?? {};
+      // The words can be read while their search is prepared.
+      const searching = new Promise<void>(afterPaint).then(async () =>
+        elseOnBackend(alsoByMeaning(await search(derived, language), derived, language), language),
+      );
+      performSearch = async (query) => (await searching)(query);
     }
     const loading = loadDictData(code, {
       cacheKey: part.value ? copyOf(part.value) : copyKey,
