@@ -133,9 +133,11 @@ export const LANGUAGE_CONFIG = {
 export const getLanguage = (code: string): StudyLanguage =>
   own(LANGUAGES, code) ?? { code, handOver: 'wordDetail' };
 
-/** What a study language is called; anything else is its own name. */
-export const languageName = (code: string): string =>
-  own(LANGUAGES, code) ? t(`${code}Title`) : code;
+/** What a study language is called, or the dictionary of characters; anything else is its own name. */
+export function languageName(code: string): string {
+  if (code === 'kangxi') return t('kangxiDictionary');
+  return own(LANGUAGES, code) ? t(`${code}Title`) : code;
+}
 
 export const getFlashcardHandlerConfig = (code: string): LangDataConfig | null =>
   code ? (own(LANG_DATA_CONFIGS, code) ?? (LANG_DATA_CONFIGS.default as LangDataConfig)) : null;
