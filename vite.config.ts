@@ -52,6 +52,8 @@ export default defineConfig({
                 return start?.has(id) ? 'start' : null;
               },
             },
+            // What many screens use comes with the first of them: a phone opens few files sooner.
+            { name: 'common', test: /[\\/]src[\\/]|tanstack/, minShareCount: 8 },
           ],
         },
         // The service worker tells catalogues from the app's code by their folder.

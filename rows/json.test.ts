@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { rowsOf } from './json';
+import { firstRowsOf, rowsOf } from './json';
 
 const rows = [{ word: 'a' }, { word: 'b' }];
 
@@ -23,4 +23,12 @@ test.each([
   ['no record', 'text', []],
 ])('a word list can be %s', (_, data, list) => {
   expect(rowsOf(data)).toEqual(list);
+});
+
+test.each([
+  ['[{"word":"a"},\n{"word":"b"},\n{"wo', rows],
+  ['{"words":[{"word":"a"},{"word":"b"},{"word', []],
+  ['<!doctype html>', []],
+])('a list that is still coming begins with its first rows: %s', (start, first) => {
+  expect(firstRowsOf(start)).toEqual(first);
 });

@@ -20,3 +20,13 @@ export function rowsOf(data: unknown): Row[] {
   const rows = values.map(toRow).filter(isRecord);
   return rows.length > 0 || values.length === 0 ? rows : [data];
 }
+
+/** The rows at the beginning of a list, of which no more has come yet. */
+export function firstRowsOf(start: string): Row[] {
+  const end = start.lastIndexOf('},');
+  try {
+    return rowsOf(JSON.parse(`${start.slice(0, end + 1)}]`));
+  } catch {
+    return [];
+  }
+}

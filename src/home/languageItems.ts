@@ -1,4 +1,4 @@
-import { getLanguageEmblem } from '@/languages';
+import { getSmallEmblem } from '@/languages';
 
 /** What an item opens in place of changing the study language. */
 interface Opened {
@@ -21,7 +21,7 @@ const language = (code: string): LanguageItem => ({
   code,
   title: `${code}Title`,
   subtitle: `${code}Subtitle`,
-  icon: getLanguageEmblem(code),
+  icon: getSmallEmblem(code),
 });
 
 const languages = (codes: string): LanguageItem[] => codes.split(' ').map(language);

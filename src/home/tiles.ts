@@ -3,7 +3,7 @@ import {
   getCharacterRoute,
   getDictionaryRoute,
   getLanguage,
-  getLanguageEmblem,
+  getSmallEmblem,
   getTranslateRoute,
   getTranslateRouteObject,
   LANGUAGE_CONFIG,
@@ -42,7 +42,7 @@ export function tilesOf(code: string, interfaceLanguage: string): Tile[] {
     tile('dictionary', 'dictionary', getDictionaryRoute(code)),
     tile('record', 'record', '/pages/yinpin/language-management'),
     translatorOf(code),
-    { textKey: 'character', emblem: getLanguageEmblem(code), route: charactersOf(code) },
+    { textKey: 'character', emblem: getSmallEmblem(code), route: charactersOf(code) },
     routes?.convert && tile('convert', 'translate', routes.convert),
     canType && tile('input', 'keyboard', '/pages/enter/index'),
     dialectReadings &&

@@ -174,3 +174,7 @@ export function getLanguageEmblem(code: string): string {
   if (!language || code === 'nushu') return NUSHU_EMBLEM;
   return `/static/chuangguang/${language.emblem ?? code}.svg`;
 }
+
+/** The emblem in a small size: a drawing takes a phone twice as long as a picture, where there is one. */
+export const getSmallEmblem = (code: string): string =>
+  own(LANGUAGES, code)?.plainTab ? getLanguageEmblem(code) : getLanguageIconPath(code);

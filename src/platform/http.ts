@@ -16,11 +16,13 @@ interface Patience {
 
 const DEFAULT_TIMEOUT = 60_000;
 
+type Part = Uint8Array<ArrayBuffer>;
+
 /** The same response, which tells of each part that arrives. */
-function watched(response: Response, onPart: () => void): Response {
-  const parts = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+function watched(response: Response, onPart: (part: Part) => void): Response {
+  const parts = new TransformStream<Part, Part>({
     transform(part, passedOn) {
-      onPart();
+      onPart(part);
       passedOn.enqueue(part);
     },
   });
@@ -37,12 +39,34 @@ async function request<T>(
   try {
     const response = await fetch(url, { ...init, signal: transfer.signal });
     silence.broken();
-    return { status: response.status, body: await read(watched(response, silence.broken)) };
+    return { status: response.status, body: await read(watched(response, () => silence.broken())) };
   } catch {
     return { status: 0, body: null, timedOut: transfer.signal.aborted };
   } finally {
     silence.over();
   }
+}
+
+/** So many signs are enough for a first screen. */
+const START = 20_000;
+
+/** Gives the beginning of a long text while the rest is on its way. */
+function startTeller(onStart: (text: string) => void): (part: Part) => void {
+  const decoder = new TextDecoder();
+  let text: string | undefined = '';
+  return (part) => {
+    if (text === undefined) return;
+    text += decoder.decode(part, { stream: true });
+    if (text.length < START) return;
+    onStart(text.slice(0, START));
+    text = undefined;
+  };
+}
+
+interface TextOptions extends Patience {
+  cache?: RequestCache;
+  /** Gets the beginning of a long text before it is whole. */
+  onStart?: (text: string) => void;
 }
 
 /** `fetch` doesn't tell how far an upload is. */
@@ -74,8 +98,15 @@ const send = <T>(
 
 /** No call rejects: a failure is an answer without a body. */
 export const http = {
-  text: (url: string, options: Patience & { cache?: RequestCache } = {}) =>
-    request(url, async (response) => textIn(await response.arrayBuffer()), options),
+  text: (url: string, { onStart, ...options }: TextOptions = {}) =>
+    request(
+      url,
+      async (response) => {
+        const told = onStart && response.ok ? watched(response, startTeller(onStart)) : response;
+        return textIn(await told.arrayBuffer());
+      },
+      options,
+    ),
 
   /** A file store tells of a missing file in a page of its own, which has no body here. */
   json: <T = unknown>(url: string, options: Patience = {}) =>

@@ -5,13 +5,14 @@ import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { isOnline } from '@/platform/network';
+import { afterPaint } from '@/platform/system';
 import { getCdnUrl } from '@/utils/cdn';
 import { whyNotLoaded } from '@/utils/failures';
 import { parseCSVRows } from '@/text/csv';
 import type { Row } from '@/text/record';
 import { inPieces } from '@/text/inPieces';
 import { openCSV, type CSVForm } from '../../rows/csv';
-import { rowsOf } from '../../rows/json';
+import { firstRowsOf, rowsOf } from '../../rows/json';
 
 const TIMEOUT = 30_000;
 
@@ -19,8 +20,11 @@ const TIMEOUT = 30_000;
 const wordless = new Map<string, 'absent' | 'unreadable'>();
 
 /** A file of the content store, or null: only an answer with status 200 is one. */
-export async function loadCDNData(path: string, cache?: RequestCache): Promise<string | null> {
-  const { status, body } = await http.text(getCdnUrl(path), { timeout: TIMEOUT, cache });
+export async function loadCDNData(
+  path: string,
+  options: { cache?: RequestCache; onStart?: (text: string) => void } = {},
+): Promise<string | null> {
+  const { status, body } = await http.text(getCdnUrl(path), { timeout: TIMEOUT, ...options });
   const text = (status === 200 && body) || null;
   if (text) wordless.delete(path);
   else wordless.set(path, status === 404 ? 'absent' : 'unreadable');
@@ -50,8 +54,9 @@ const sourceOf = (code: string) => getFlashcardHandlerConfig(code)?.url ?? CLOUD
 const fetchContent = (
   code: string,
   source = sourceOf(code),
-  cache?: RequestCache,
-): Promise<Content | null> => (source === CLOUD ? loadCloudData(code) : loadCDNData(source, cache));
+  options?: Parameters<typeof loadCDNData>[1],
+): Promise<Content | null> =>
+  source === CLOUD ? loadCloudData(code) : loadCDNData(source, options);
 
 /** How a language's CSV file is read: its columns by their place where its headings say nothing. */
 function formOf(code: string): CSVForm {
@@ -138,6 +143,8 @@ export interface DictOptions {
   force?: boolean;
   /** An older copy, in milliseconds, serves as well, and a newer one is fetched for the next time. */
   maxAge?: number;
+  /** Gets the first rows of a long JSON list while the others are on their way. */
+  onFirst?: (rows: Row[]) => void;
   /** Gets the rows of that one, unless nothing has changed. */
   onNewer?: (rows: Row[]) => void;
 }
@@ -151,8 +158,15 @@ async function fetchRows(
   cache: RequestCache,
   copy?: Content,
 ): Promise<Row[]> {
-  const { cacheKey, source, read, maxAge } = options;
-  const content = await fetchContent(code, source, cache);
+  const { cacheKey, source, read, maxAge, onFirst } = options;
+  let seen: Promise<void> | undefined;
+  const tellFirst = (text: string) => {
+    onFirst?.(firstRowsOf(text));
+    seen = new Promise(afterPaint);
+  };
+  const content = await fetchContent(code, source, { cache, onStart: onFirst && tellFirst });
+  // Reading all of a long file would keep the first rows from the screen.
+  await seen;
   const isNew = content !== null && !(copy && isSame(content, copy));
   const rows = isNew ? await readContent(code, content, source, read) : [];
   // What the browser has kept may be a broken file that has been mended since.
