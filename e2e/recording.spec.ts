@@ -29,7 +29,10 @@ async function record(page: Page, word: string) {
 }
 
 const saveAndHear = (page: Page, message: string) =>
-  Promise.all([glimpse(page, '.van-toast, .plain-message', message), button(page, '保存录音').click()]);
+  Promise.all([
+    glimpse(page, '.van-toast, .plain-message', message),
+    button(page, '保存录音').click(),
+  ]);
 
 const FORM = {
   ...{ ethnic: '苗族', dialect: '', languageLevel: '', province: '贵州省', city: '' },
