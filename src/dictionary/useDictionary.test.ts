@@ -62,6 +62,7 @@ describe('a dictionary', () => {
     expect(pages()).toEqual([20, 40, 50]);
     dictionary.type('b');
     await vi.advanceTimersByTimeAsync(300);
+    await vi.waitFor(() => expect(dictionary.shown()[0]).toBe('b5'));
     expect(pages()).toEqual([20, 40, 45]);
     expect(dictionary.hasMoreResults).toBe(false);
   });
@@ -74,7 +75,7 @@ describe('a dictionary', () => {
     await vi.advanceTimersByTimeAsync(299);
     expect(dictionary.shown()).toHaveLength(20);
     await vi.advanceTimersByTimeAsync(1);
-    expect(dictionary.shown()).toEqual(['a1']);
+    await vi.waitFor(() => expect(dictionary.shown()).toEqual(['a1']));
 
     dictionary.type('b7');
     dictionary.type('');
