@@ -191,3 +191,23 @@ test('the gallery counts the pictures that the store has, and says when a search
   await gallery.getByRole('button', { name: '刷新' }).click();
   await expect(pictures.first()).toContainText('天0');
 });
+
+test('the first characters of a long set show while the others come, and a query waits for all', async ({
+  page,
+}) => {
+  const client = await page.context().newCDPSession(page);
+  const network = { offline: false, latency: 20, uploadThroughput: -1 };
+  await page.goto('/#/pages/mine/about');
+  await client.send('Network.emulateNetworkConditions', {
+    ...network,
+    downloadThroughput: 100_000,
+  });
+  await page.goto('/#/pages/memo/kangxi');
+  const glyphs = shownPage(page, 'pages/memo/kangxi').locator('.glyph');
+  await expect(glyphs.first()).toHaveText('一');
+  await expect(shownPage(page)).not.toContainText('40455');
+  await shownPage(page).getByRole('searchbox').fill('水');
+  await expect(shownPage(page)).toContainText('加载中');
+  await client.send('Network.emulateNetworkConditions', { ...network, downloadThroughput: -1 });
+  await expect(glyphs.first()).toHaveText('水');
+});

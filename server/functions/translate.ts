@@ -19,13 +19,18 @@ const served = <T>(answer: Promise<T>): Promise<T> =>
     throw new Refusal(503, 'translationFailed');
   });
 
+const callerOf = (call: Call): string => call.user?._id ?? call.ip;
+
+/** Refuses a caller who asks too much of the service. */
+const countCall = (call: Call) =>
+  countAttempt(call, [{ key: `translate ${callerOf(call)}`, most: 300, within: HOUR }]);
+
 async function translateText(call: Call, text: string, from: string, to: string): Promise<string> {
   const { translator } = call;
   if (!translator) throw new Refusal(503, 'noTranslator');
   if (text.length > LONGEST_TEXT) throw new Refusal(413, 'tooLarge');
-  const caller = call.user?._id ?? call.ip;
-  await countAttempt(call, [{ key: `translate ${caller}`, most: 300, within: HOUR }]);
-  return served(turn(caller, () => translator.translate(text, from, to)));
+  await countCall(call);
+  return served(turn(callerOf(call), () => translator.translate(text, from, to)));
 }
 
 /** Gives nothing in place of a refusal. */
@@ -39,8 +44,12 @@ const ifPossible = <T>(answer: Promise<T>): Promise<T | undefined> =>
 export const translatedLanguages = action({
   who: 'everyone',
   input: {},
-  run: async (_, { translator }) =>
-    done({ data: translator ? await served(translator.readable(FOREIGN)) : [] }),
+  async run(_, call) {
+    const { translator } = call;
+    if (!translator) return done({ data: [] });
+    await countCall(call);
+    return done({ data: await served(translator.readable(FOREIGN)) });
+  },
 });
 
 export const translate = action({

@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue';
 import type { Row } from '@/text/record';
 import { loadDictData } from '@/vocabulary/load';
 import { loadAllMeanings } from '@/vocabulary/meanings';
@@ -7,27 +8,26 @@ import { toCards } from './cards';
 
 const DAY = 86_400_000;
 
-interface Asked {
-  /** Asks the network, whatever lies on the device. */
-  force?: boolean;
-  /** Gets the first cards of a long set while the others are on their way. */
-  onFirst?: (cards: Row[]) => void;
-}
+/** The first cards of long sets, which show while the others are on their way. */
+export const firstCards = shallowReactive(new Map<string, readonly Row[]>());
 
-const load = shared(async (kind: string, set: CardSet, asked: Asked): Promise<Row[]> => {
-  const { source, read, about } = set;
+const load = shared(async (kind: string, set: CardSet, force: boolean): Promise<Row[]> => {
+  const { source, read, about, groupOf } = set;
   const loading = loadDictData(about.code, {
     cacheKey: `memo_data_${kind}`,
     source,
     read,
-    force: asked.force,
+    force,
     maxAge: DAY,
-    onFirst: (rows) => asked.onFirst?.(toCards(rows, set)),
+    // Under headings the others would come between them.
+    onFirst: groupOf ? undefined : (rows) => void firstCards.set(kind, toCards(rows, set)),
   });
   const [rows] = await Promise.all([loading, loadAllMeanings()]);
+  // What has lost its rest is no set.
+  if (rows.length === 0) firstCards.delete(kind);
   return toCards(rows, set);
 });
 
-/** The cards of a set as they lie on the device, else as the network has them. */
-export const loadCardSet = (set: CardSet, asked: Asked = {}): Promise<Row[]> =>
-  load(set.kind, set, asked);
+/** The cards of a set as they lie on the device; `force` asks the network for them. */
+export const loadCardSet = (set: CardSet, force = false): Promise<Row[]> =>
+  load(set.kind, set, force);

@@ -58,7 +58,7 @@ async function writeInTurns(parts: string[], write: (part: string) => string): P
 
 const firstOf = (choices: object = {}): string => Object.keys(choices)[0] ?? '';
 
-/** What became of a panel's text; a failure leaves it as it was. */
+/** What became of a panel's text. */
 export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>) {
   /** The languages that the server translates. */
   const translated = shallowRef<readonly string[]>([]);

@@ -123,7 +123,7 @@ function wordFinder(text: string) {
 }
 
 /** Punctuation isn't read, nor are symbols (～): they stand for themselves. */
-export const isPunctuation = (sign: string): boolean => /^[\p{P}\p{S}]/u.test(sign);
+export const standsForItself = (sign: string): boolean => /^[\p{P}\p{S}]/u.test(sign);
 
 /** Each character of a text with its reading; of two readings the later. */
 export function annotate(typed: string, readings: readonly Reading[]): Reading[] {
@@ -142,7 +142,7 @@ export function annotate(typed: string, readings: readonly Reading[]): Reading[]
       .get(hanzi)
       ?.find(({ words = '' }) => words.split(' ').some((word) => isWordAt(word, index)));
     const { yinbiao } = meant ?? known.get(hanzi) ?? {};
-    if (!yinbiao) return { hanzi, yinbiao: isPunctuation(hanzi) ? hanzi : UNKNOWN };
+    if (!yinbiao) return { hanzi, yinbiao: standsForItself(hanzi) ? hanzi : UNKNOWN };
     // Blanks part the characters, so several readings of one need another sign.
     return { hanzi, yinbiao: yinbiao.replace(/\s+/g, '/') };
   });

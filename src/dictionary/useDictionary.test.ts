@@ -14,7 +14,7 @@ vi.mock('@/runtime', () => ({ toast: vi.fn(), push: vi.fn() }));
 vi.mock('@/platform/network', () => ({ isOnline: () => true }));
 vi.mock('@/platform/system', async (original) => ({
   ...(await original<object>()),
-  afterPaint: (run: () => void) => run(),
+  afterPaint: async () => undefined,
 }));
 
 /** 50 words; the last 45 of them are found by "b". */

@@ -96,7 +96,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
       words = derived;
       const { search = settings.search } = part.value ?? {};
       // The words can be read while their search is prepared.
-      const searching = new Promise<void>(afterPaint).then(async () =>
+      const searching = afterPaint().then(async () =>
         elseOnBackend(alsoByMeaning(await search(derived, language), derived, language), language),
       );
       performSearch = async (query) => (await searching)(query);
@@ -112,11 +112,13 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     const prepared = loading.then(prepare);
     await Promise.all([prepared, meanings]);
     if (!isCurrent()) return;
-    isLoading.value = false;
     isDataLoaded.value = words.length > 0;
     isSavedCopy.value = isDataLoaded.value && !isOnline();
     if (isDataLoaded.value) await handleSearch();
-    else if (!part.value || !isOnline()) {
+    if (!isCurrent()) return;
+    isLoading.value = false;
+    if (isDataLoaded.value) return;
+    if (!part.value || !isOnline()) {
       void toast(t(settings.failure ?? (isOnline() ? 'remoteDataFailed' : 'networkRequestError')));
     }
   }

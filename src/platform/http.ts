@@ -52,14 +52,19 @@ const START = 20_000;
 
 /** Gives the beginning of a long text while the rest is on its way. */
 function startTeller(onStart: (text: string) => void): (part: Part) => void {
-  const decoder = new TextDecoder();
-  let text: string | undefined = '';
+  const decoder = new TextDecoder('utf-8', { fatal: true });
+  let text = '';
+  let isOver = false;
   return (part) => {
-    if (text === undefined) return;
-    text += decoder.decode(part, { stream: true });
-    if (text.length < START) return;
-    onStart(text.slice(0, START));
-    text = undefined;
+    if (isOver) return;
+    try {
+      text += decoder.decode(part, { stream: true });
+      isOver = text.length >= START;
+      if (isOver) onStart(text.slice(0, START));
+    } catch {
+      // In another encoding: that is told by the whole text alone.
+      isOver = true;
+    }
   };
 }
 

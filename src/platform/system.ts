@@ -79,9 +79,9 @@ function keepWhatIsShown(): void {
   }
 }
 
-/** Runs something once the browser has painted what stands there now. */
-export const afterPaint = (run: () => void): void =>
-  void requestAnimationFrame(() => setTimeout(run));
+/** The browser has painted what stands there now. */
+export const afterPaint = (): Promise<void> =>
+  new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 
 const QUIET = 600;
 

@@ -63,11 +63,11 @@ test('200 of the last flash cards stay at hand, as words', async () => {
 
 test('the first cards are there at once, and stay where they are when all are', async () => {
   loaded.own = list(300);
-  const { first, all } = await findDeck('nushu');
+  const { first, readAll } = await findDeck('nushu');
   expect(first).toHaveLength(12);
-  const deck = await all();
+  const deck = await readAll();
   expect(new Set(deck.map(({ word }) => word)).size).toBe(300);
-  expect([...deck.slice(0, 10), ...deck.slice(-2)]).toEqual(first);
+  expect([...deck.slice(0, 7), ...deck.slice(-5)]).toEqual(first);
   loaded.own = [];
 });
 

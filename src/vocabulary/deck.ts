@@ -72,38 +72,39 @@ export function processLangData(code: string, rows: readonly Row[], timestamp = 
   return deck;
 }
 
-/** The cards that are seen first, and all of them: those may be read when the first are there. */
 export interface Deck {
+  /** The cards that are seen first. */
   first: readonly Row[];
-  all: () => Promise<readonly Row[]>;
+  /** Reads all of them, and keeps them on the device: that can wait until the first are seen. */
+  readAll: () => Promise<readonly Row[]>;
 }
 
-const whole = (rows: readonly Row[]): Deck => ({ first: rows, all: async () => rows });
+const whole = (rows: readonly Row[]): Deck => ({ first: rows, readAll: async () => rows });
 
 /** So many cards are read before any is shown. */
 const FIRST = 12;
-/** In a ring the last cards lie beside the first. */
-const BESIDE = 2;
+/** In a ring the last cards lie beside the first; nobody goes back further before all are there. */
+const BESIDE = 5;
 
 /** Draws from all words of a language, and reads those that it drew last only when they are asked for. */
 async function newDeck(code: string): Promise<Deck> {
   const { size, rowsAt } = await openVocabulary(code);
   const places = shuffled(Array.from({ length: size }, (_, place) => place));
   const hasLeader = Boolean(getLanguage(code).firstWord);
-  const first = hasLeader ? [] : deckOf(code, rowsAt(places.slice(0, FIRST)));
-  if (first.length <= BESIDE) return whole(processLangData(code, rowsAt(places)));
+  const seen = hasLeader ? [] : deckOf(code, rowsAt(places.slice(0, FIRST)));
+  if (seen.length <= BESIDE) return whole(processLangData(code, rowsAt(places)));
 
-  async function all() {
+  async function readAll() {
     const others: Row[] = [];
     await inPieces(places.slice(FIRST), (piece) => void others.push(...rowsAt(piece)));
-    const seam = first.length - BESIDE;
+    const seam = seen.length - BESIDE;
     const most = getFlashcardHandlerConfig(code)?.maxDataSize ?? Infinity;
-    const further = deckOf(code, others).slice(0, Math.max(0, most - first.length));
-    const deck = [...first.slice(0, seam), ...further, ...first.slice(seam)];
+    const further = deckOf(code, others).slice(0, Math.max(0, most - seen.length));
+    const deck = [...seen.slice(0, seam), ...further, ...seen.slice(seam)];
     void keep(code, deck, Date.now());
     return deck;
   }
-  return { first, all };
+  return { first: seen, readAll };
 }
 
 /** In milliseconds: so long the first screen may take before a new deck is made beside it. */
@@ -117,7 +118,7 @@ export async function findDeck(code: string): Promise<Deck> {
   const meta = storage.get<VocabCacheMeta>(metaKeyOf(code));
   const copy = meta ? deckOf(code, await storedDeck(code)) : [];
   if (copy.length > 0) {
-    if (!isFresh(meta)) whenQuiet(async () => void (await newDeck(code)).all(), PATIENCE);
+    if (!isFresh(meta)) whenQuiet(async () => void (await newDeck(code)).readAll(), PATIENCE);
     return whole(copy);
   }
   const deck = await newDeck(code);

@@ -114,7 +114,7 @@ export interface Vocabulary {
   rowsAt: (places: readonly number[]) => Row[];
 }
 
-const opened = (rows: readonly Row[]): Vocabulary => ({
+const asVocabulary = (rows: readonly Row[]): Vocabulary => ({
   size: rows.length,
   rowsAt: (places) => places.map((place) => rows[place] as Row),
 });
@@ -124,12 +124,14 @@ export async function openVocabulary(code: string): Promise<Vocabulary> {
   const content = await fetchContent(code);
   const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
   const isCSV = typeof content === 'string' && !read && !postProcess;
-  if (!isCSV || sourceOf(code).endsWith('.json')) return opened(await readContent(code, content));
-  const { lines, rowsOf } = openCSV(content, formOf(code));
-  if (lines.length === 0) return opened(await readContent(code, content));
+  if (!isCSV || sourceOf(code).endsWith('.json'))
+    return asVocabulary(await readContent(code, content));
+  const table = openCSV(content, formOf(code));
+  const { lines } = table;
+  if (lines.length === 0) return asVocabulary(await readContent(code, content));
   return {
     size: lines.length,
-    rowsAt: (places) => rowsOf(places.map((place) => lines[place] as string)),
+    rowsAt: (places) => table.rowsOf(places.map((place) => lines[place] as string)),
   };
 }
 
@@ -162,7 +164,7 @@ async function fetchRows(
   let seen: Promise<void> | undefined;
   const tellFirst = (text: string) => {
     onFirst?.(firstRowsOf(text));
-    seen = new Promise(afterPaint);
+    seen = afterPaint();
   };
   const content = await fetchContent(code, source, { cache, onStart: onFirst && tellFirst });
   // Reading all of a long file would keep the first rows from the screen.
