@@ -2,6 +2,7 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createHash } from 'node:crypto';
 import { join, relative, sep } from 'node:path';
+import { loadEnv } from 'vite';
 import { agreement } from '../src/account/legal/agreement';
 import { standalonePage } from '../src/account/legal/document';
 import { privacy } from '../src/account/legal/privacy';
@@ -10,7 +11,6 @@ import { settings } from '../server/settings';
 import { TAGS } from '../src/i18n/languages';
 import type { StudyLanguage } from '../src/languages/types';
 import { SCRIPT_FONTS } from '../src/languages/fonts';
-import { loadEnv } from 'vite';
 
 const OUT = settings.webDir;
 
@@ -21,11 +21,12 @@ writeFileSync(`${OUT}/static/privacy.html`, standalonePage(privacy));
 
 /** The words and the face that each study language's first cards need, by its code. */
 async function firstWords() {
-  const names = readdirSync('src/languages').filter((name) => /^[a-z]+\.ts$/.test(name));
+  const names = readdirSync('src/languages').flatMap(
+    (file) => /^(?!index\.|current\.)([a-z]+)\.ts$/.exec(file)?.[1] ?? [],
+  );
   const all = await Promise.all(
     names.map(async (name): Promise<StudyLanguage | undefined> => {
-      if (name === 'index.ts' || name === 'current.ts') return undefined;
-      return (await import(`../src/languages/${name}`))[name.slice(0, -3)];
+      return (await import(`../src/languages/${name}.ts`))[name];
     }),
   );
   return Object.fromEntries(

@@ -117,8 +117,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     if (isDataLoaded.value) await handleSearch();
     if (!isCurrent()) return;
     isLoading.value = false;
-    if (isDataLoaded.value) return;
-    if (!part.value || !isOnline()) {
+    if (!isDataLoaded.value && (!part.value || !isOnline())) {
       void toast(t(settings.failure ?? (isOnline() ? 'remoteDataFailed' : 'networkRequestError')));
     }
   }

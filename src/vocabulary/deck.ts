@@ -48,8 +48,8 @@ const storedDeck = async (code: string): Promise<Row[]> =>
 export const wordsAtHand = async (code: string): Promise<WordRecord[]> =>
   (await storedDeck(code)).map((row) => toWord(getLanguage(code), row));
 
-/** No more rows than the language's cards take; drawn at random from a longer list. */
-export function sample(code: string, rows: readonly Row[]): readonly Row[] {
+/** No more rows, or places of rows, than the language's cards take; drawn at random from a longer list. */
+export function sample<One>(code: string, rows: readonly One[]): readonly One[] {
   const most = getFlashcardHandlerConfig(code)?.maxDataSize ?? Infinity;
   return rows.length > most ? shuffled(rows).slice(0, most) : rows;
 }
@@ -89,7 +89,8 @@ const BESIDE = 5;
 /** Draws from all words of a language, and reads those that it drew last only when they are asked for. */
 async function newDeck(code: string): Promise<Deck> {
   const { size, rowsAt } = await openVocabulary(code);
-  const places = shuffled(Array.from({ length: size }, (_, place) => place));
+  const all = Array.from({ length: size }, (_, place) => place);
+  const places = shuffled(sample(code, all));
   const hasLeader = Boolean(getLanguage(code).firstWord);
   const seen = hasLeader ? [] : deckOf(code, rowsAt(places.slice(0, FIRST)));
   if (seen.length <= BESIDE) return whole(processLangData(code, rowsAt(places)));
@@ -98,9 +99,7 @@ async function newDeck(code: string): Promise<Deck> {
     const others: Row[] = [];
     await inPieces(places.slice(FIRST), (piece) => void others.push(...rowsAt(piece)));
     const seam = seen.length - BESIDE;
-    const most = getFlashcardHandlerConfig(code)?.maxDataSize ?? Infinity;
-    const further = deckOf(code, others).slice(0, Math.max(0, most - seen.length));
-    const deck = [...seen.slice(0, seam), ...further, ...seen.slice(seam)];
+    const deck = [...seen.slice(0, seam), ...deckOf(code, others), ...seen.slice(seam)];
     void keep(code, deck, Date.now());
     return deck;
   }

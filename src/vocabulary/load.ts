@@ -82,16 +82,19 @@ async function unwrapped(code: string, rows: Row[]): Promise<Row[]> {
   return opened;
 }
 
+/** How the text of a language's file is read; undefined where it is a CSV file. */
+const readerOf = (code: string, source = sourceOf(code)) =>
+  getFlashcardHandlerConfig(code)?.read ?? (source.endsWith('.json') ? readJson : undefined);
+
 async function readContent(
   code: string,
   content: Content | null | undefined,
   source = sourceOf(code),
-  ownRead?: DictOptions['read'],
+  read = readerOf(code, source),
 ): Promise<Row[]> {
   if (typeof content !== 'string') return unwrapped(code, content ?? []);
-  const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
-  const reader = ownRead ?? read ?? (source.endsWith('.json') ? readJson : undefined);
-  const rows = reader ? reader(content) : await parseCSVRows(content, formOf(code));
+  const { postProcess } = getFlashcardHandlerConfig(code) ?? {};
+  const rows = read ? read(content) : await parseCSVRows(content, formOf(code));
   if (rows.length === 0) wordless.set(source, 'unreadable');
   return unwrapped(code, postProcess ? postProcess(rows) : rows);
 }
@@ -122,10 +125,8 @@ const asVocabulary = (rows: readonly Row[]): Vocabulary => ({
 /** A language's vocabulary, fresh from its source. */
 export async function openVocabulary(code: string): Promise<Vocabulary> {
   const content = await fetchContent(code);
-  const { read, postProcess } = getFlashcardHandlerConfig(code) ?? {};
-  const isCSV = typeof content === 'string' && !read && !postProcess;
-  if (!isCSV || sourceOf(code).endsWith('.json'))
-    return asVocabulary(await readContent(code, content));
+  const isWhole = readerOf(code) ?? getFlashcardHandlerConfig(code)?.postProcess;
+  if (typeof content !== 'string' || isWhole) return asVocabulary(await readContent(code, content));
   const table = openCSV(content, formOf(code));
   const { lines } = table;
   if (lines.length === 0) return asVocabulary(await readContent(code, content));
@@ -196,7 +197,7 @@ export async function loadDictData(
   if (maxAge === undefined) return known;
   const time = maxAge && (await dataCache.get<number>(`${cacheKey}_time`));
   if (Date.now() - (time ?? 0) > maxAge) {
-    void fetchRows(code, options, 'no-cache', copy).then((rows) => {
+    void fetchRows(code, { ...options, onFirst: undefined }, 'no-cache', copy).then((rows) => {
       if (rows.length > 0) onNewer?.(rows);
     });
   }

@@ -41,7 +41,7 @@ async function fetchTable({ file, call }: TableSource): Promise<Answer> {
   return isTable(data) ? { table: data } : {};
 }
 
-const ask = shared((_key: string, source: TableSource) => fetchTable(source));
+const ask = shared(fetchTable, ({ key }) => key);
 
 /**
  * Tables that belong together: all of them from one time, or none. Those on the device serve at once,
@@ -70,7 +70,7 @@ async function fetchTables(
   time: string,
   tell?: (refusal: string) => void,
 ): Promise<readonly unknown[] | undefined> {
-  const answers = await Promise.all(sources.map((source) => ask(source.key, source)));
+  const answers = await Promise.all(sources.map((source) => ask(source)));
   for (const { refusal } of answers) if (refusal) tell?.(refusal);
   const tables = answers.map(({ table }) => table);
   if (!tables.every(isTable)) return undefined;

@@ -180,17 +180,15 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     if (!told) return section;
     const isKnown = chinese || told.text === text;
     const source = isKnown ? '' : section.text;
-    const label =
-      section.label === 'chinese' && !chinese ? meaningLabel(told.language) : asTold(section.label);
-    return { ...section, label, text: told.text, source };
+    return { ...section, label: asTold(section.label), text: told.text, source };
   }
 
-  function translation(): ShownSection[] {
-    const source = recordText(row, language, 'meaning');
+  /** What a Chinese text means in another language; nothing where nobody has told it. */
+  function translation(field: string, source: string): ShownSection[] {
     const told = chinese ? undefined : toldText(source);
     if (!told) return [];
     const label = meaningLabel(told.language);
-    return [{ label, field: 'translation', text: told.text, source, entries: [] }];
+    return [{ label, field, text: told.text, source, entries: [] }];
   }
 
   function listed({ field, senses }: DetailSection, list: DetailList): Entry[] {
@@ -219,7 +217,8 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
   }
 
   const sections = (language.detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
-    if (section === 'translation') return translation();
+    if (section === 'translation')
+      return translation(section, recordText(row, language, 'meaning'));
     const { label, field, list } = section;
     if (section.chinese && !chinese) return [];
     if (list) {
@@ -228,7 +227,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     }
     const text = recordText(row, language, field);
     if (!text && !section.always) return [];
-    if (section.told && !chinese && !toldText(text)) return [];
+    if (section.told && !chinese) return translation(field, text);
     const shown = {
       label,
       field,
