@@ -14,11 +14,9 @@ const PASSWORD = 'a-good-one';
 
 /** An account with a password, made on another device that has left it again. */
 async function newAccount(server: TestServer, phone: string) {
-  const device = new TestDevice(server);
-  const { data } = await device.signIn(phone);
-  await device.user('setPassword', { newPassword: PASSWORD });
+  const { device, user } = await signInMember(server, { phone, password: PASSWORD });
   await device.user('logout');
-  return data as { id: string; _id: string };
+  return user as { id: string; _id: string };
 }
 
 const openSignIn = (page: Page) => page.goto('/#/pages/login/redirect');

@@ -31,17 +31,16 @@ export interface Member {
   user: Record<string, string>;
 }
 
-/** Signs a new account in; an administrator when it is asked for. */
+/** Signs a new account in; an administrator, and with a password, when it is asked for. */
 export async function signInMember(
   server: TestServer,
-  { phone = newPhone(), administrator = false } = {},
+  { phone = newPhone(), administrator = false, password = '' } = {},
 ): Promise<Member> {
   const device = new TestDevice(server);
   let { data } = await device.signIn(phone);
-  if (administrator) {
-    await server.makeAdministrator(data.id);
-    ({ data } = await device.user('getUserInfo'));
-  }
+  if (password) await device.user('setPassword', { newPassword: password });
+  if (administrator) await server.makeAdministrator(data.id);
+  if (password || administrator) ({ data } = await device.user('getUserInfo'));
   const stored = {
     ...AGREED,
     userInfo: JSON.stringify({ ...data, userId: data.id }),

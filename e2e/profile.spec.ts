@@ -30,8 +30,12 @@ test('a new user completes the account and leaves out what may be left out', asy
   await page.getByLabel('设置密码').fill('abcdefghij');
   await page.getByLabel('确认密码').fill('abcdefghi1');
   await expect(page.getByText('密码须包含字母和数字')).toBeVisible();
-  await page.getByLabel('设置密码').fill('abcdefghi1');
-  await next.click();
+  const choose = async (password: string) => {
+    await page.getByLabel('设置密码').fill(password);
+    await page.getByLabel('确认密码').fill(password);
+    await next.click();
+  };
+  await choose('12345qwert');
 
   const finish = async () => {
     await page.getByRole('button', { name: '彝文' }).first().click();
@@ -42,6 +46,9 @@ test('a new user completes the account and leaves out what may be left out', asy
   await expect(page.getByText('资料保存失败')).toBeVisible();
   // Where the account was made nobody asks for a proof.
   await context.setExtraHTTPHeaders({ 'X-Forwarded-For': device.ip });
+  await finish();
+  await expect(page.getByText('这个密码太常见')).toBeVisible();
+  await choose('abcdefghi1');
   await finish();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
   const { data } = await device.user('getUserInfo');

@@ -1,17 +1,18 @@
+import { startTestServer } from '../server/testing';
 import { AGREED, endPauses, signInMember, store } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 test.use({ stored: {} });
 
-test('the password and the ID change, and the new ones sign in', async ({
-  context,
-  page,
-  server,
-}) => {
-  const { stored, device } = await signInMember(server, { phone: '13740000101' });
-  await device.user('setPassword', { newPassword: 'first-one' });
+test('the password and the ID change, and the new ones sign in', async ({ context, page }) => {
+  let passed = 0;
+  const server = await startTestServer({ now: () => Date.now() + passed });
+  const { stored, device } = await signInMember(server, {
+    phone: '13740000101',
+    password: 'first-one',
+  });
   await store(context, stored);
-  await page.goto('/#/pages/mine/mine');
+  await page.goto(`${server.url}/#/pages/mine/mine`);
   await page.getByRole('button', { name: '设置', exact: true }).click();
   await expect(shownPage(page).getByText('137****0101')).toBeVisible();
   await shownPage(page).getByRole('button', { name: '账号设置' }).click();
@@ -29,6 +30,10 @@ test('the password and the ID change, and the new ones sign in', async ({
   await save.click();
   await expect(page.getByText('密码修改成功')).toBeVisible();
 
+  // Whoever has copied the session is out after a minute, the app goes on.
+  passed = 61_000;
+  expect(await device.user('getProfile')).toHaveProperty('code', 401);
+
   // One of two changes is refused: what was typed for it stays.
   await screen.getByLabel('当前密码').fill('a-wrong-one');
   await screen.getByLabel('新密码').fill('third-one');
@@ -42,6 +47,7 @@ test('the password and the ID change, and the new ones sign in', async ({
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
   expect(await device.signInWithPassword('anna_2026', 'first-one')).not.toHaveProperty('code', 0);
   expect(await device.signInWithPassword('anna_2026', 'second-one')).toHaveProperty('code', 0);
+  await server.stop();
 });
 
 test('a first password asks for a code, and is set then', async ({ context, page, server }) => {
@@ -68,9 +74,8 @@ test('a first password asks for a code, and is set then', async ({ context, page
 });
 
 test('a new ID alone asks who one is, and is taken then', async ({ context, page, server }) => {
-  const { stored, device, user } = await signInMember(server);
-  await device.user('setPassword', { newPassword: 'first-one' });
-  await store(context, { ...stored, userInfo: JSON.stringify({ ...user, hasPassword: true }) });
+  const { stored, device } = await signInMember(server, { password: 'first-one' });
+  await store(context, stored);
   await page.goto('/#/pages/mine/accountSettings');
   const screen = shownPage(page);
   await screen.getByLabel('新ID').fill('anna_2027');

@@ -1,12 +1,22 @@
+import type { Page } from '@playwright/test';
 import { signInMember } from './device';
 import { expect, shownPage, test } from './fixtures';
 
+const PASSWORD = 'a-good-one';
+
 test.use({
   stored: async ({ server }, use) => {
-    const { stored } = await signInMember(server, { administrator: true });
+    const { stored } = await signInMember(server, { administrator: true, password: PASSWORD });
     await use(stored);
   },
 });
+
+/** Answers the question that comes up where the sign-in was made long ago, or elsewhere. */
+async function showWhoAsks(page: Page) {
+  const question = page.getByRole('dialog', { name: '验证身份' });
+  await question.getByLabel('当前密码').fill(PASSWORD);
+  await question.getByRole('button', { name: '确定' }).click();
+}
 
 test('an administrator makes an account, changes it, shuts it out and deletes it', async ({
   page,
@@ -37,6 +47,7 @@ test('an administrator makes an account, changes it, shuts it out and deletes it
   await editor.getByRole('button', { name: '女', exact: true }).click();
   await editor.getByLabel('手机号').fill('13760000002');
   await editor.getByRole('button', { name: '保存' }).click();
+  await showWhoAsks(page);
   await expect(detail).toContainText('13760000002');
 
   await detail.getByRole('button', { name: '拉入黑名单' }).click();
@@ -53,6 +64,24 @@ test('an administrator makes an account, changes it, shuts it out and deletes it
   await detail.getByRole('button', { name: '删除用户' }).click();
   await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
   await expect(list).toContainText('暂无用户数据');
+});
+
+test('only who shows who he is makes another administrator', async ({ page }) => {
+  await page.goto('/#/pages/users/index');
+  const list = shownPage(page, 'pages/users/index');
+  await list.getByRole('button', { name: '添加用户' }).click();
+  const form = shownPage(page, 'pages/users/add');
+  await form.getByLabel('用户ID').fill('second_admin');
+  await form.getByLabel('昵称').fill('第二位');
+  await form.getByLabel('邮箱').fill('second@example.org');
+  await form.getByRole('button', { name: '管理员', exact: true }).click();
+  const add = form.getByRole('button', { name: '添加用户' });
+  await add.click();
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click();
+  await expect(form.getByLabel('昵称')).toHaveValue('第二位');
+  await add.click();
+  await showWhoAsks(page);
+  await expect(list.locator('.row').filter({ hasText: '第二位' })).toContainText('管理员');
 });
 
 test('a remark needs no nickname, and leaves what the user has changed himself meanwhile', async ({

@@ -119,13 +119,13 @@ describe('the public id', () => {
     const newId = `new_${id}`;
     const both = await Promise.all([
       device.user('updateUserId', { userId: id, oldId: id, newId }),
-      device.user('setPassword', { userId: id, currentPassword: '', newPassword: 'abc123' }),
+      device.user('setPassword', { userId: id, currentPassword: '', newPassword: 'mogao323' }),
     ]);
-    expect(both).toEqual([{ code: 0 }, { code: 0 }]);
+    expect(both).toMatchObject([{ code: 0 }, { code: 0 }]);
     time += MINUTE;
     expect(await device.user('getProfile')).toMatchObject({ code: 401 });
 
-    expect(await device.signInWithPassword(newId, 'abc123')).toMatchObject({ code: 0 });
+    expect(await device.signInWithPassword(newId, 'mogao323')).toMatchObject({ code: 0 });
     const locked = await device.user('updateUserId', { newId: 'third_id' });
     expect(locked).toMatchObject({
       code: 403,
@@ -214,7 +214,7 @@ describe('phone, e-mail and password', () => {
 
     expect(await device.user('setPassword', { newPassword: 'owner1' })).toMatchObject(refused);
     await device.verify(phone, await device.receiveCode(phone));
-    expect(await device.user('setPassword', { newPassword: 'owner1' })).toEqual({ code: 0 });
+    expect(await device.user('setPassword', { newPassword: 'owner1' })).toMatchObject({ code: 0 });
     expect(await thief.user('unbindPhone')).toMatchObject(refused);
     expect(await bind(thief, { currentPassword: 'guess1' })).toMatchObject({
       reason: 'currentPasswordWrong',
@@ -241,7 +241,7 @@ describe('phone, e-mail and password', () => {
 
   it('never unbinds the last way to sign in', async () => {
     expect(await device.user('unbindPhone')).toMatchObject({ code: 400 });
-    await device.user('setPassword', { newPassword: 'abc123' });
+    await device.user('setPassword', { newPassword: 'mogao323' });
     expect(await device.user('unbindPhone')).toEqual({ code: 0 });
     expect(await stored()).toMatchObject({ tel: '' });
   });
@@ -268,7 +268,8 @@ describe('phone, e-mail and password', () => {
     const foreign = { ...reset, tel: newPhone(), verificationCode: '000000' };
     expect(await device.user('resetPassword', foreign)).toMatchObject({ code: 400 });
     const verificationCode = await device.receiveCode(phone);
-    expect(await device.user('resetPassword', { ...reset, verificationCode })).toEqual({ code: 0 });
+    const answer = await device.user('resetPassword', { ...reset, verificationCode });
+    expect(answer).toMatchObject({ code: 0 });
     expect(await new TestDevice(server).signInWithPassword(id, 'third3')).toMatchObject({
       code: 0,
     });
@@ -326,7 +327,7 @@ describe('deleting the account', () => {
       () => device.call('customerService', { action: 'getOrCreateConversation' }),
       () => device.call('languageRecordService', { action: 'createLanguage', languageInfo }),
       () => device.call('refreshToken'),
-      () => device.user('setPassword', { newPassword: 'abc123' }),
+      () => device.user('setPassword', { newPassword: 'mogao323' }),
       async () => {
         const answer = await device.post('/api/upload?path=chat/a.png', PICTURE, 'image/png');
         return { code: answer.status };

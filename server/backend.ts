@@ -16,8 +16,8 @@ export interface Backend {
   /** The most codes by SMS in a day, for all accounts together. */
   smsPerDay: number;
   /**
-   * How many may share a network: so many codes its new people get in an hour, so many captchas it
-   * gets in a minute, and so many wrong passwords and guests' messages are borne with.
+   * How many may share a network. By it are counted the codes that its new people get, the captchas,
+   * and the wrong passwords, wrong codes and guests' messages that are borne with.
    */
   peoplePerNetwork: number;
   /** Of a PostgreSQL; without it the data lies in a file. */

@@ -32,6 +32,8 @@ export const REASONS = {
   codeTooManyWrong: '验证码错误次数过多，请重新获取',
   codeSentJustNow: '验证码发送过于频繁，请稍后再试',
   codeTooManySent: '今日验证码发送次数已达上限',
+  /** Too many were sent to new people on this network, or typed wrongly there. */
+  codeAgainIn: '此网络使用验证码过于频繁，请{minutes}分钟后再试',
   /** The whole system's messages of a day are used up. */
   smsUsedUp: '今日短信发送总量已达上限，请改用邮箱或明天再试',
   codeNotSent: '验证码发送失败，请稍后再试',
@@ -43,6 +45,8 @@ export const REASONS = {
   passwordTooManyWrong: '密码错误次数过多，请15分钟后再试',
   /** Codes still open the account. */
   passwordLocked: '今日密码错误次数过多，请使用验证码登录',
+  passwordTooCommon: '这个密码太常见，容易被猜中，请换一个',
+  passwordOnlyOnKnownDevice: '这个密码太常见，不能在新设备上登录，请用验证码登录',
   addressUnchecked: '请先验证手机号或邮箱',
   /** In the administrator's own words. */
   banned: '{blacklistReason}',

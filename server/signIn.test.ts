@@ -24,7 +24,8 @@ describe('sign-in by code', () => {
       expect(first.token).toMatch(/^v2_h5_\w{20,}$/);
 
       time += 2 * MINUTE;
-      const code = await new TestDevice(server).receiveCode(to.toLowerCase());
+      device.token = '';
+      const code = await device.receiveCode(to.toLowerCase());
       expect(await device.verify(to, code)).toMatchObject({
         code: 200,
         data: { userId: first.data.id },
@@ -73,23 +74,17 @@ describe('sign-in by code', () => {
     expect(await owner.register(victim), 'a second time').toMatchObject({ code: 400 });
   });
 
-  it('ends a code after five wrong guesses, also when they come at once, for the guesser alone', async () => {
+  it('ends a code after five wrong guesses, also when they come at once', async () => {
     const phone = newPhone();
+    await device.signIn(phone);
+    time += MINUTE;
     const code = await device.receiveCode(phone);
     const wrong = code === '000000' ? '000001' : '000000';
-    await Promise.all(Array.from({ length: 20 }, () => device.verify(phone, wrong)));
-    expect(await device.verify(phone, code)).toMatchObject({ reason: 'codeTooManyWrong' });
-    expect(await new TestDevice(server).verify(phone, code)).toMatchObject({ code: 200 });
-  });
-
-  it('keeps the code that somebody has had sent, whoever asks for another one', async () => {
-    const [phone, stranger] = [newPhone(), new TestDevice(server)];
-    const code = await device.receiveCode(phone);
-    time += MINUTE;
-    const newer = await stranger.receiveCode(phone);
-    expect(await new TestDevice(server).verify(phone, newer)).toMatchObject({ code: 200 });
-    expect(await device.verify(phone, code)).toMatchObject({ code: 200 });
-    expect(await device.verify(phone, newer)).toMatchObject({ code: 200 });
+    const guesses = Array.from({ length: 20 }, () => device.verify(phone, wrong));
+    const reasons = (await Promise.all(guesses)).map(({ reason }) => reason);
+    expect(reasons.filter((reason) => reason === 'codeWrong')).toHaveLength(4);
+    expect(reasons).toContain('codeTooManyWrong');
+    expect(await device.verify(phone, code)).toMatchObject({ reason: 'codeExpired' });
   });
 
   it('leaves who had a code sent his tries, whatever strangers and neighbours guess', async () => {
@@ -121,7 +116,7 @@ describe('sign-in by code', () => {
   });
 
   it.each(['nobody', 'an owner'])(
-    'sends one code a minute to the address of %s, and in a day ten for a network, thirty for all strangers',
+    'sends a network one code a minute to the address of %s, and in a day ten, all strangers thirty',
     async (whose) => {
       const [phone, owner] = [newPhone(), new TestDevice(server)];
       if (whose === 'an owner') {
@@ -134,7 +129,8 @@ describe('sign-in by code', () => {
         const asking = new TestDevice(server);
         for (let sent = 0; sent < 10; sent++) {
           await asking.receiveCode(phone);
-          await expect(new TestDevice(server).receiveCode(phone)).rejects.toThrow('过于频繁');
+          const neighbour = Object.assign(new TestDevice(server), { ip: asking.ip });
+          await expect(neighbour.receiveCode(phone)).rejects.toThrow('过于频繁');
           time += MINUTE;
         }
         await expect(asking.receiveCode(phone)).rejects.toThrow('上限');
@@ -154,9 +150,12 @@ describe('sign-in by code', () => {
     const [phone, owner] = [newPhone(), pupil()];
     await owner.signIn(phone);
     time += MINUTE;
-    for (let joined = 1; joined < 30; joined++) await pupil().receiveCode(newPhone());
+    for (let sent = 1; sent < 60; sent++) {
+      if (sent === 30) time += MINUTE;
+      await pupil().receiveCode(newPhone());
+    }
     time += MINUTE;
-    await expect(pupil().receiveCode(newPhone())).rejects.toThrow('过于频繁');
+    await expect(pupil().receiveCode(newPhone())).rejects.toThrow('请57分钟后再试');
     await owner.receiveCode('owner@example.com');
     // Who has only the network in common learns of no account.
     await expect(pupil().receiveCode(phone)).rejects.toThrow('过于频繁');
@@ -176,8 +175,8 @@ describe('sign-in by code', () => {
 
   it('counts the addresses of one mailbox as one', async () => {
     await device.receiveCode('tavi@example.com');
-    const again = new TestDevice(server).receiveCode('tavi+1@example.com');
-    await expect(again).rejects.toThrow('过于频繁');
+    const again = Object.assign(new TestDevice(server), { ip: device.ip });
+    await expect(again.receiveCode('tavi+1@example.com')).rejects.toThrow('过于频繁');
   });
 
   it('sends no more SMS in a day than are paid for; e-mail goes on', async () => {
@@ -302,9 +301,9 @@ describe('sign-in with a password', () => {
     const changed = await owner.user('setPassword', { currentPassword: password, newPassword });
     expect(changed).toMatchObject({ code: 0 });
     time += MINUTE;
-    const asStrangers = made.map((device) => device.receiveCode(address));
-    const sentToOne = (await Promise.allSettled(asStrangers)).map(({ status }) => status).sort();
-    expect(sentToOne).toEqual(['fulfilled', 'rejected', 'rejected', 'rejected']);
+    await made[0]?.receiveCode(address);
+    const neighbour = Object.assign(new TestDevice(server), { ip: made[0]?.ip });
+    await expect(neighbour.receiveCode(address), 'strangers now').rejects.toThrow('过于频繁');
   });
 
   it('stays open to its owner where he signed in before, whatever strangers try', async () => {

@@ -53,8 +53,11 @@ export class TestDevice {
     return ((await response.json()) as { result: Result }).result;
   }
 
-  user(action: string, data: object = {}): Promise<Result> {
-    return this.call('userService', { action, ...data });
+  /** Whatever gives a new token, the device goes on with it. */
+  async user(action: string, data: object = {}): Promise<Result> {
+    const result = await this.call('userService', { action, ...data });
+    if (result.token) this.token = result.token;
+    return result;
   }
 
   async captcha(action: string, data: object = {}): Promise<Result> {
@@ -85,12 +88,10 @@ export class TestDevice {
       : this.call('verifySmsCode', { phone: address, code, deviceId });
   }
 
-  async register(address: string, data: object = {}): Promise<Result> {
+  register(address: string, data: object = {}): Promise<Result> {
     const contact = address.includes('@') ? { email: address } : { tel: address };
     const { deviceId } = this;
-    const result = await this.user('register', { ...contact, deviceId, ...data });
-    if (result.token) this.token = result.token;
-    return result;
+    return this.user('register', { ...contact, deviceId, ...data });
   }
 
   /** The whole sign-in by code; a new address makes a new account. */
@@ -103,9 +104,7 @@ export class TestDevice {
   async signInWithPassword(userId: string, password: string): Promise<Result> {
     await this.solveCaptcha();
     const { deviceId } = this;
-    const result = await this.user('verifyPassword', { userId, password, deviceId });
-    if (result.token) this.token = result.token;
-    return result;
+    return this.user('verifyPassword', { userId, password, deviceId });
   }
 }
 

@@ -142,7 +142,8 @@ describe('the process', () => {
     const { answer } = await db.selectFrom('captchas').select('answer').executeTakeFirstOrThrow();
     await db.destroy();
     await device.captcha('verify', { captcha: answer });
-    await device.call('sendSmsCode', { phone: '13800000001' });
+    const { deviceId } = device;
+    await device.call('sendSmsCode', { phone: '13800000001', deviceId });
     const code = /13800000001: (\d{6})/.exec(output())?.[1] as string;
     await device.verify('13800000001', code);
     await device.register('13800000001');

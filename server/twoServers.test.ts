@@ -48,6 +48,7 @@ it('two servers together let nobody pass a limit, however many calls come at onc
   const phone = newPhone();
   const asked = Array.from({ length: 12 }, async (_, place) => {
     const device = new TestDevice(place % 2 ? first : second);
+    device.ip = '203.0.113.1';
     await device.solveCaptcha();
     return (await device.call('sendSmsCode', { phone })).code;
   });
@@ -65,8 +66,9 @@ it('whoever taps twice gets one account', async () => {
     return device.register(phone);
   });
   const answers = await Promise.all(taps);
-  expect(answers.map(({ code }) => code).sort()).toEqual([0, 2]);
-  expect(answers[0]?.data).toEqual(answers[1]?.data);
+  // The code serves once.
+  expect(answers.map(({ code }) => code).sort()).toEqual([0, 400]);
+  expect(await device.user('getProfile')).toMatchObject({ data: { tel: phone } });
 });
 
 it('a server that is killed loses nothing that it has acknowledged', async () => {

@@ -1,19 +1,23 @@
 import { sql } from 'kysely';
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
+import { alone, type User } from '../database';
 import { DAY, HOUR, MINUTE } from '../time';
 import { mailboxOf, type Address } from './addresses';
 import { deviceKey } from './devices';
-import { countAttempt, type Limit } from './limits';
-import { isOwner, isSignInPlace, type Origin } from './passes';
+import { countAttempt, refuseReached, siteOf, type Limit } from './limits';
+import { hasPass, isSignInPlace, ownPlace, type Origin } from './passes';
 import { randomDigits, sha256 } from './secrets';
 import { findUserByAddress } from './users';
 
 const LIFETIME = 10 * MINUTE;
 const PAUSE = MINUTE;
 
-/** Codes for one address in a day: few from one network, more for all who are known alike. */
-const SENT = { fromNetwork: 10, inAll: 30 };
+/**
+ * Codes for one address in a day: few from one network, or from one device of its owner, and more for
+ * all who are known alike.
+ */
+const SENT = { fromPlace: 10, inAll: 30 };
 
 /** Codes that one account can ask for in a day. */
 const SENT_FOR_USER = 20;
@@ -24,21 +28,17 @@ const SENT_FOR_USER = 20;
  */
 const SMS_SHARE = { stranger: 12 / 16, neighbour: 14 / 16, member: 15 / 16, owner: 1 };
 
-/** Wrong tries that end a code: few for one network, more for all, so that nobody ends another's. */
-const WRONG_TRIES = { ofNetwork: 5, ofAll: 50 };
+/** Wrong tries that end a code. */
+const WRONG_TRIES = 5;
 
 const hash = ({ value }: Address, code: string): string => sha256(`${value} ${code}`);
 
-/** What a code's asker is known by when he types it. */
+/** Whom a code is for: only where it was asked for does it open anything. */
 const askerKey = ({ user, deviceId, client }: Origin): string =>
   user?._id ?? deviceKey(deviceId) ?? client;
 
-/**
- * How well the server knows who asks for a code. Only on his own device or in his own session is
- * anybody an owner: all others get one answer, whether or not an address has an account.
- */
-async function standingOf(call: Origin, address: Address): Promise<keyof typeof SMS_SHARE> {
-  if (await isOwner(call, await findUserByAddress(call.db, address))) return 'owner';
+/** All who aren't owners get one answer, whether or not an address has an account. */
+async function standingOfOther(call: Origin): Promise<'member' | 'neighbour' | 'stranger'> {
   if (call.user) return 'member';
   return (await isSignInPlace(call)) ? 'neighbour' : 'stranger';
 }
@@ -47,21 +47,19 @@ async function standingOf(call: Origin, address: Address): Promise<keyof typeof 
 export async function sendCode(call: Origin, address: Address): Promise<void> {
   const { db, ip, now, sender, peoplePerNetwork, smsPerDay, user } = call;
   const mailbox = mailboxOf(address);
-  const standing = await standingOf(call, address);
-  const isOwner = standing === 'owner';
+  const own = await ownPlace(call, await findUserByAddress(db, address));
+  const standing = own ? 'owner' : await standingOfOther(call);
+  const place = own ?? ip;
   const limits: Limit[] = [
-    {
-      key: `pause ${mailbox}${isOwner ? ' of owner' : ''}`,
-      most: 1,
-      within: PAUSE,
-      reason: 'codeSentJustNow',
-    },
+    { key: `pause ${mailbox} ${place}`, most: 1, within: PAUSE, reason: 'codeSentJustNow' },
+    { key: `code ${mailbox} ${place}`, most: SENT.fromPlace, within: DAY },
     { key: `code ${mailbox} for ${standing}`, most: SENT.inAll, within: DAY },
   ];
-  if (!isOwner) limits.push({ key: `code ${mailbox} ${ip}`, most: SENT.fromNetwork, within: DAY });
   if (user) limits.push({ key: `code ${user._id}`, most: SENT_FOR_USER, within: DAY });
-  if (!isOwner && !user) {
-    limits.push({ key: `code ${ip}`, most: peoplePerNetwork, within: HOUR, reason: 'tooOften' });
+  if (!own && !user) {
+    // Many need a second one.
+    const most = 2 * peoplePerNetwork;
+    limits.push({ key: `code ${ip}`, most, within: HOUR, reason: 'codeAgainIn' });
   }
   if (address.channel === 'phone') {
     for (const [who, share] of Object.entries(SMS_SHARE)) {
@@ -89,50 +87,86 @@ export async function sendCode(call: Origin, address: Address): Promise<void> {
     await sender(address.channel, address.value, code);
   } catch (error) {
     // The limits are for codes that arrive.
-    await dropCode(call, address, asker);
+    await dropCode(call, address, row.codeHash);
     await takeBack();
     throw error;
   }
 }
 
 /**
- * Refuses a wrong code. A right one stays good until `dropCode`. Who had one sent has tries of his
- * own, which nobody else can use up; he, like anybody, may also type the newest.
+ * Refuses a code that is wrong, or that was sent for somebody else. A right one stays good until it
+ * has opened something; gives what it is known by.
  */
-export async function checkCode(call: Origin, address: Address, code: string): Promise<void> {
-  const { db, now, ip } = call;
+export async function checkCode(call: Origin, address: Address, code: string): Promise<string> {
+  const { db, now, ip, peoplePerNetwork } = call;
+  const asker = askerKey(call);
   const given = hash(address, code.trim());
-  const caller = askerKey(call);
-  const codes = await db
-    .selectFrom('codes')
-    .select(['codeHash', 'asker'])
-    .where('address', '=', address.value)
-    .where('expiresAt', '>', now())
-    .orderBy('sentAt', 'desc')
-    .execute();
-  const [newest] = codes;
-  const own = codes.find(({ asker }) => asker === caller);
-  const sent = newest?.codeHash === given ? newest : (own ?? newest);
-  if (!sent) throw new Refusal(400, 'codeExpired');
-  const { asker } = sent;
-  const key = `wrong ${sent.codeHash} ${asker === caller ? caller : ip}`;
-  const takeBack = await countAttempt(call, [
-    { key, most: WRONG_TRIES.ofNetwork, within: LIFETIME, reason: 'codeTooManyWrong' },
-  ]);
-  const most = WRONG_TRIES.ofAll + (asker === caller ? WRONG_TRIES.ofNetwork : 0);
-  // One statement compares and counts, so that guesses sent at once are counted too.
-  const { rows } = await sql<{ isRight: number }>`
-    update codes set wrong = wrong + case when "codeHash" = ${given} then 0 else 1 end
-    where address = ${address.value} and asker = ${asker}
-      and "expiresAt" > ${now()} and wrong < ${most}
-    returning "codeHash" = ${given} as "isRight"`.execute(db);
-  if (!rows[0]) throw new Refusal(400, 'codeExpired');
-  if (!rows[0].isRight) throw new Refusal(400, 'codeWrong');
-  await takeBack();
+  // Else somebody could try his luck at many accounts, five times at each.
+  const key = `wrong code from ${siteOf(ip)}`;
+  const about = `${address.value} for ${asker}`;
+  const most = Math.max(1, Math.floor(peoplePerNetwork / 10));
+  const isCounted = !(await ownPlace(call, await findUserByAddress(db, address)));
+  const compared = await alone(db, isCounted ? [key] : [], async (trx) => {
+    const time = now();
+    if (isCounted) {
+      await refuseReached(trx, time, [{ key, most, within: HOUR, reason: 'codeAgainIn' }]);
+    }
+    const { rows } = await sql<{ isRight: number; wrong: number }>`
+      update codes set wrong = wrong + case when "codeHash" = ${given} then 0 else 1 end
+      where address = ${address.value} and asker = ${asker}
+        and "expiresAt" > ${time} and wrong < ${WRONG_TRIES}
+      returning "codeHash" = ${given} as "isRight", wrong`.execute(trx);
+    const [code] = rows;
+    if (!code || !isCounted) return code;
+    // The right one takes back those before it.
+    if (code.isRight)
+      await trx.deleteFrom('attempts').where('key', '=', key).where('about', '=', about).execute();
+    else await trx.insertInto('attempts').values({ key, about, time }).execute();
+    return code;
+  });
+  if (!compared) throw new Refusal(400, 'codeExpired');
+  if (!compared.isRight) {
+    throw new Refusal(400, compared.wrong < WRONG_TRIES ? 'codeWrong' : 'codeTooManyWrong');
+  }
+  return given;
 }
 
-/** Ends the code that somebody has had sent to an address, or all of them. */
-export async function dropCode({ db }: Backend, { value }: Address, asker?: string): Promise<void> {
-  const codes = db.deleteFrom('codes').where('address', '=', value);
-  await (asker === undefined ? codes : codes.where('asker', '=', asker)).execute();
+/** The caller's own code for an address, if he has typed it rightly and it hasn't served. */
+export async function findTypedCode(call: Origin, { value }: Address): Promise<string> {
+  const code = await call.db
+    .selectFrom('codes')
+    .select('codeHash')
+    .where('address', '=', value)
+    .where('asker', '=', askerKey(call))
+    .where('expiresAt', '>', call.now())
+    .executeTakeFirst();
+  if (code && (await hasPass(call, 'code', code.codeHash))) return code.codeHash;
+  throw new Refusal(400, 'addressUnchecked');
+}
+
+/** False when it has gone already. */
+async function dropCode(call: Origin, { value }: Address, codeHash: string): Promise<boolean> {
+  const { numDeletedRows } = await call.db
+    .deleteFrom('codes')
+    .where('address', '=', value)
+    .where('asker', '=', askerKey(call))
+    .where('codeHash', '=', codeHash)
+    .executeTakeFirst();
+  return numDeletedRows > 0n;
+}
+
+/**
+ * Uses up the caller's own code, and with it all that others have had sent to the address. Of several
+ * calls with one code the first alone goes on.
+ */
+export async function takeCode(call: Origin, address: Address, codeHash: string): Promise<void> {
+  if (!(await dropCode(call, address, codeHash))) throw new Refusal(400, 'codeExpired');
+  await call.db.deleteFrom('codes').where('address', '=', address.value).execute();
+}
+
+/** Ends all codes that could open an account. */
+export async function dropCodes({ db }: Backend, { tel, email }: User): Promise<void> {
+  const addresses = [tel, email].filter((address) => address !== null);
+  if (addresses.length === 0) return;
+  await db.deleteFrom('codes').where('address', 'in', addresses).execute();
 }

@@ -1,10 +1,10 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
-import type { User } from '../database';
+import type { Session, User } from '../database';
 import { givePass, hasPass } from './passes';
-import { tryOwnPassword } from './passwords';
+import { isCommon, tryOwnPassword } from './passwords';
 
-type OwnCall = Backend & { client: string; user: User };
+type OwnCall = Backend & { client: string; user: User; session: Session };
 
 /** Refuses a caller who hasn't just shown, by a code, that he reads an address of the account. */
 export async function requireCheckedAddress(call: OwnCall): Promise<void> {
@@ -13,8 +13,12 @@ export async function requireCheckedAddress(call: OwnCall): Promise<void> {
   }
 }
 
-/** A right password is as good as a sign-in just made: the next change doesn't ask again. */
+/**
+ * A right password is as good as a sign-in just made: the next change doesn't ask again. One that
+ * anybody would guess needs another proof beside it.
+ */
 export async function requirePassword(call: OwnCall, password: string): Promise<void> {
+  if (isCommon(password)) await requireProof(call);
   if (!(await tryOwnPassword(call, password))) throw new Refusal(400, 'currentPasswordWrong');
   await givePass(call, 'signIn', call.user._id);
 }

@@ -1,8 +1,8 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
-import { alone } from '../database';
+import { alone, type Db } from '../database';
 import type { PlainReason } from '../reasons';
-import { DAY } from '../time';
+import { DAY, MINUTE } from '../time';
 
 export interface Limit {
   /** What is counted, such as "captcha 127.0.0.1". */
@@ -10,7 +10,7 @@ export interface Limit {
   most: number;
   within: number;
   /** What the caller hears when this limit is reached, if not what holds for all. */
-  reason?: PlainReason;
+  reason?: PlainReason | 'codeAgainIn';
 }
 
 /**
@@ -18,12 +18,21 @@ export interface Limit {
  * 56 bits that a connection is commonly given.
  */
 export function networkOf(ip: string): string {
-  if (ip.includes('.')) return ip.replace(/^.*:/, '');
-  const [start = [], end = []] = ip.split('::').map((part) => part.split(':').filter(Boolean));
+  // Some proxies name the port, too.
+  const [old] = ip.match(/\d+(\.\d+){3}/) ?? [];
+  if (old) return old;
+  const [start = [], end = []] = ip
+    .replace(/^\[|\].*$/g, '')
+    .split('::')
+    .map((part) => part.split(':').filter(Boolean));
   const groups = [...start, ...Array(Math.max(0, 8 - start.length - end.length)).fill('0'), ...end];
   const bits = groups.slice(0, 4).map((group) => group.padStart(4, '0'));
   return bits.join('').slice(0, 14).toLowerCase();
 }
+
+/** The whole site behind a network: of IPv6 the 48 bits that a company or a school is given. */
+export const siteOf = (network: string): string =>
+  network.includes('.') ? network : network.slice(0, 12);
 
 /** What counts a guest: few for one running app, more for all that share its network. */
 export const guestLimits = (
@@ -34,6 +43,34 @@ export const guestLimits = (
   { key: `${what} ${client}`, most, within: DAY },
   { key: `${what} ${ip}`, most: peoplePerNetwork, within: DAY },
 ];
+
+/** Only while nobody else counts by the same keys, or many at once slip through. */
+export async function refuseReached(
+  trx: Db,
+  time: number,
+  limits: Limit[],
+  reason: PlainReason = 'tooOften',
+): Promise<void> {
+  for (const { key, most, within, reason: own } of limits) {
+    if (most === Infinity) continue;
+    // The one that has to grow old before there is room for another.
+    const last = await trx
+      .selectFrom('attempts')
+      .select('time')
+      .where('key', '=', key)
+      .where('time', '>', time - within)
+      // Later ones come from a clock that was ahead.
+      .where('time', '<=', time)
+      .orderBy('time', 'desc')
+      .offset(most - 1)
+      .limit(1)
+      .executeTakeFirst();
+    if (!last) continue;
+    if (own !== 'codeAgainIn') throw new Refusal(429, own ?? reason);
+    const minutes = Math.ceil((last.time + within - time) / MINUTE);
+    throw new Refusal(429, own, { values: { minutes } });
+  }
+}
 
 /**
  * Counts an attempt, or refuses it when one of its limits is reached. It is counted before it is
@@ -47,17 +84,7 @@ export async function countAttempt(
   const keys = limits.map(({ key }) => key);
   const ids = await alone(db, keys, async (trx) => {
     const time = now();
-    for (const { key, most, within, reason: own } of limits) {
-      const { count } = await trx
-        .selectFrom('attempts')
-        .select((select) => select.fn.countAll<number>().as('count'))
-        .where('key', '=', key)
-        .where('time', '>', time - within)
-        // Later ones come from a clock that was ahead.
-        .where('time', '<=', time)
-        .executeTakeFirstOrThrow();
-      if (count >= most) throw new Refusal(429, own ?? reason);
-    }
+    await refuseReached(trx, time, limits, reason);
     return trx
       .insertInto('attempts')
       .values(limits.map(({ key }) => ({ key, time })))

@@ -1,17 +1,17 @@
 import type { Backend } from '../backend';
-import type { Session, User } from '../database';
+import type { User } from '../database';
 import { DAY, MINUTE } from '../time';
 import { deviceKey } from './devices';
 import { randomHex } from './secrets';
 
 /**
- * A pass is the memory that a client has proved something: that it solved a captcha, reads the
- * messages of an address or of its account, signed in, or may take back a deletion. It links calls
- * that carry no link. Devices and networks hold passes too.
+ * A pass is the memory that a client has proved something: that it solved a captcha, has typed a
+ * certain code rightly, reads the messages of its account, signed in, or may take back a deletion. It
+ * links calls that carry no link. Devices and networks hold passes too.
  */
 const LIFETIME = {
   captcha: 2 * MINUTE,
-  address: 10 * MINUTE,
+  code: 10 * MINUTE,
   signIn: 10 * MINUTE,
   undelete: 10 * MINUTE,
   identity: 30 * MINUTE,
@@ -85,35 +85,43 @@ export const isKnownNetwork = (call: Origin, user: User | undefined): Promise<bo
   // Looks also where there is no account, so that the time it takes tells nothing.
   hasPass({ ...call, client: call.ip }, 'network', user?._id ?? '');
 
-/** Ends what other devices and networks are known for, where a former password may have opened the account. */
-export async function forgetOtherOrigins(
-  { db, ip }: Origin,
-  { user, device }: Pick<Session, 'user' | 'device'>,
+/**
+ * Ends what all others have proved for an account, and what their devices and networks are known for:
+ * somebody may have got in there who shouldn't.
+ */
+export async function forgetOthers(
+  { db }: Backend,
+  { _id }: User,
+  except: readonly string[] = [],
 ): Promise<void> {
-  await db
-    .deleteFrom('passes')
-    .where('subject', '=', user)
-    .where('kind', 'in', ['network', 'device'])
-    .where('client', 'not in', [ip, device])
-    .execute();
+  const passes = db.deleteFrom('passes').where('subject', '=', _id);
+  await (except.length > 0 ? passes.where('client', 'not in', except) : passes).execute();
 }
 
 /** Where somebody has signed in, strangers are fewer. */
 export const isSignInPlace = async (call: Origin): Promise<boolean> =>
   !!(await subjectOf({ ...call, client: call.ip }, 'network'));
 
-/** Whether a call comes from the account itself, or from a device where it was signed in. */
-export async function isOwner(call: Origin, user: User | undefined): Promise<boolean> {
+/** The device that a call comes from, if this account was signed in there. */
+export async function deviceOf(call: Origin, user: User | undefined): Promise<string | undefined> {
   // Looks also where there is no account, so that the time it takes tells nothing.
   const client = deviceKey(call.deviceId) ?? '';
-  const isKnownDevice = await hasPass({ ...call, client }, 'device', user?._id ?? '');
-  return !!user && (isKnownDevice || user._id === call.user?._id);
+  return (await hasPass({ ...call, client }, 'device', user?._id ?? '')) ? client : undefined;
+}
+
+/**
+ * Where the owner of an account asks from, by which he is counted: a device where it was signed in, or
+ * else its session. Undefined for anybody else.
+ */
+export async function ownPlace(call: Origin, user: User | undefined): Promise<string | undefined> {
+  const device = await deviceOf(call, user);
+  return device ?? (user?._id === call.user?._id ? user?._id : undefined);
 }
 
 /** The device that a call comes from, if any account was signed in there. */
 export async function knownDevice(call: Origin): Promise<string | undefined> {
-  const device = deviceKey(call.deviceId) ?? '';
-  return (await subjectOf({ ...call, client: device }, 'device')) && device;
+  const client = deviceKey(call.deviceId) ?? '';
+  return (await subjectOf({ ...call, client }, 'device')) && client;
 }
 
 /**

@@ -9,7 +9,7 @@ import { openDatabase, sweep } from '../database';
 import { DAY, MINUTE } from '../time';
 import { networkOf } from './limits';
 import { changePassword } from './passwords';
-import { findCaller, openSession, renewSession } from './sessions';
+import { findCaller, openSession, renewSession, whileOpen } from './sessions';
 import { createUser } from './users';
 
 let dataDir: string;
@@ -35,6 +35,9 @@ it('a new password stops whatever is under way with the old one', async () => {
   await changePassword(owner, 'new password');
   await expect(openSession(backend, old, 'phone')).rejects.toThrow();
   await expect(changePassword(thief, 'his password')).rejects.toThrow();
+  const bind = (call: typeof thief) => whileOpen(call, async () => 'bound');
+  await expect(bind(thief)).rejects.toThrow();
+  await expect(bind(owner), 'his copied session').rejects.toThrow();
 });
 
 it('sessions go when they have run out, and none because a clock is ahead for a day', async () => {
@@ -79,6 +82,9 @@ it('a session that was told to end is prolonged by nothing', async () => {
 it.each([
   ['203.0.113.7', '::ffff:203.0.113.7', true],
   ['203.0.113.7', '203.0.113.8', false],
+  ['203.0.113.7:50123', '203.0.113.7:50124', true],
+  ['203.0.113.7:50123', '203.0.113.8:50123', false],
+  ['[2001:db8:0:7::1]:443', '2001:db8:0:7::1', true],
   ['2001:db8:0:7::1', '2001:db8::7:a:b:c:d', true],
   ['2001:db8:0:7::1', '2001:db8:0:42::1', true],
   ['2001:db8:0:7::1', '2001:db8:0:107::1', false],

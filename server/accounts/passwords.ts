@@ -1,13 +1,16 @@
+import { readFileSync } from 'node:fs';
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 import { alone, type Session, type User } from '../database';
 import { DAY, MINUTE } from '../time';
-import { deviceKey } from './devices';
+import { dropCodes } from './codes';
 import { countAttempt, type Limit } from './limits';
-import { forgetOtherOrigins, isKnownNetwork, isOwner, type Origin } from './passes';
+import { deviceOf, forgetOthers, isKnownNetwork, type Origin } from './passes';
 import { hashPassword, isPassword } from './secrets';
-import { endOtherSessions, isOpen } from './sessions';
+import { isOpen, replaceSessions } from './sessions';
 import { changeUser } from './users';
+
+type OwnCall = Backend & { user: User; session: Session };
 
 const turns = new Map<string, Promise<unknown>>();
 
@@ -39,6 +42,26 @@ async function tryPassword(
   return isRight;
 }
 
+const COMMONEST = new Set(
+  readFileSync(new URL('./common-passwords.txt', import.meta.url), 'utf8')
+    .split('\n')
+    .filter((line) => line && !line.startsWith('# ')),
+);
+
+/** Whether a password is among the first that anybody tries. */
+export const isCommon = (password: string): boolean => COMMONEST.has(password.toLowerCase());
+
+/** Wrong passwords in a day for one account: from all strangers, or from one device of its owner. */
+const WRONG_IN_A_DAY = 50;
+
+const fewAtOnce = (key: string): Limit => ({ key, most: 10, within: 15 * MINUTE });
+const fewADay = (key: string): Limit => ({
+  key,
+  most: WRONG_IN_A_DAY,
+  within: DAY,
+  reason: 'passwordLocked',
+});
+
 /** Whether a password opens an account to somebody who isn't signed in. */
 export async function trySignIn(
   call: Origin,
@@ -47,47 +70,51 @@ export async function trySignIn(
   password: string,
 ): Promise<boolean> {
   const account = user?._id ?? userId;
-  const within = 15 * MINUTE;
-  const isOwn = await isOwner(call, user);
-  const isNeighbour = !isOwn && (await isKnownNetwork(call, user));
-  const from = (isOwn && deviceKey(call.deviceId)) || call.ip;
-  const where = isOwn ? 'on own devices' : isNeighbour ? 'on known networks' : 'elsewhere';
-  const limits: Limit[] = [
+  const device = await deviceOf(call, user);
+  if (!device && isCommon(password)) throw new Refusal(401, 'passwordOnlyOnKnownDevice');
+  const isNeighbour = !device && (await isKnownNetwork(call, user));
+  const where = device ? `on ${device}` : isNeighbour ? 'on known networks' : 'elsewhere';
+  const limits = [
     // What was typed comes last, so that it can't pass for another key.
-    { key: `password from ${from} of ${account}`, most: 10, within },
+    fewAtOnce(`password from ${device ?? call.ip} of ${account}`),
     // From many networks, or from devices that anybody can make up.
-    { key: `password ${where} of ${account}`, most: 50, within: DAY, reason: 'passwordLocked' },
+    fewADay(`password ${where} of ${account}`),
   ];
-  if (!isOwn && !isNeighbour) {
-    limits.unshift({ key: `password from ${call.ip}`, most: call.peoplePerNetwork, within });
+  if (!device && !isNeighbour) {
+    const key = `password from ${call.ip}`;
+    limits.unshift({ key, most: call.peoplePerNetwork, within: 15 * MINUTE });
   }
   return tryPassword(call, account, password, user?.passwordHash, limits);
 }
 
 /** The same for the own account of a caller who is signed in. */
-export const tryOwnPassword = (
-  call: Backend & { user: User },
-  password: string,
-): Promise<boolean> =>
-  tryPassword(call, call.user._id, password, call.user.passwordHash, [
-    { key: `own password ${call.user._id}`, most: 10, within: 15 * MINUTE },
-  ]);
-
-export const hashOwnPassword = ({ user }: { user: User }, password: string): Promise<string> =>
-  inTurn(user._id, () => hashPassword(password));
-
-/** Ends all other sessions; one that was itself ended meanwhile changes nothing. */
-export async function changePassword(
-  call: Origin & { user: User; session: Session },
-  password: string,
-): Promise<void> {
+export function tryOwnPassword(call: OwnCall, password: string): Promise<boolean> {
   const { user, session } = call;
-  const passwordHash = await hashOwnPassword(call, password);
-  await alone(call.db, [user._id], async (db) => {
+  const key = `own password ${user._id} ${session.signIn}`;
+  const limits = [fewAtOnce(key), fewADay(`${key} in a day`)];
+  return tryPassword(call, user._id, password, user.passwordHash, limits);
+}
+
+/**
+ * Sets a new password, with any other changes to the account. Whoever has got in with the old one, or
+ * with a copied session or a code that he saw, is out; the caller gets a new session. One that was
+ * itself ended meanwhile changes nothing.
+ */
+export async function changePassword(
+  call: OwnCall & { client: string; ip: string },
+  password: string,
+  others: Partial<Omit<User, '_id'>> = {},
+): Promise<{ user: User; token?: string }> {
+  const { user, session } = call;
+  if (isCommon(password)) throw new Refusal(400, 'passwordTooCommon');
+  const passwordHash = await inTurn(user._id, () => hashPassword(password));
+  return alone(call.db, [user._id], async (db) => {
     const within = { ...call, db };
     if (!(await isOpen(within, session))) throw new Refusal(401, 'sessionExpired');
-    await changeUser(within, user, { passwordHash });
-    await endOtherSessions(within, session);
-    await forgetOtherOrigins(within, session);
+    const changed = await changeUser(within, user, { ...others, passwordHash });
+    const token = await replaceSessions(within, session);
+    await forgetOthers(within, user, [call.client, call.ip, session.device]);
+    await dropCodes(within, changed);
+    return { user: changed, token };
   });
 }

@@ -1,7 +1,9 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
-import { alone, type Session, type User } from '../database';
+import { alone, type Db, type Session, type User } from '../database';
 import { DAY, HOUR, MINUTE } from '../time';
+import { countAttempt } from './limits';
+import { givePass } from './passes';
 import { randomHex, sha256 } from './secrets';
 
 /** The app renews its token only in one hour of the day, so a session lives from its last use. */
@@ -61,9 +63,11 @@ async function storeSession(
   return token;
 }
 
+const WAYS_IN = ['passwordHash', 'tel', 'email'] as const;
+
 /**
- * Signs in on a device, which ends the sessions of all others. A password that was changed since
- * the account was read opens nothing any more.
+ * Signs in on a device, which ends the sessions of all others. A password or an address that was
+ * changed since the account was read opens nothing any more.
  */
 export const openSession = (backend: Backend, signedIn: User, deviceId = '') =>
   alone(backend.db, [signedIn._id], (db) => openWithin({ ...backend, db }, signedIn, deviceId));
@@ -91,7 +95,9 @@ async function openWithin(
       forceLogoutVersion: row('forceLogoutVersion', '+', elsewhere ? 1 : 0),
     }))
     .where('_id', '=', signedIn._id)
-    .where('passwordHash', 'is not distinct from', signedIn.passwordHash)
+    .where(({ and, eb }) =>
+      and(WAYS_IN.map((field) => eb(field, 'is not distinct from', signedIn[field]))),
+    )
     .returningAll()
     .executeTakeFirst();
   if (!user) throw new Refusal(401, 'sessionExpired');
@@ -115,58 +121,102 @@ async function endSoon({ db, now }: Backend, session: Session, after: number): P
     .execute();
 }
 
-/** Whether a session is good now, and still will be after some time. */
+/**
+ * Whatever has less left was told to end in a minute: a good session has days. So much more, because
+ * clocks differ and are put right.
+ */
+const ENDING = HOUR;
+
+/** Whether a session is good, and still will be after some time; a sign-in elsewhere ends it. */
 export async function isOpen({ db, now }: Backend, { tokenHash }: Session, after = 0) {
   const found = db
     .selectFrom('sessions')
-    .select('user')
+    .innerJoin('users', 'users._id', 'sessions.user')
+    .select('users._id')
     .where('tokenHash', '=', tokenHash)
-    .where('expiresAt', '>', now() + after);
+    .where('expiresAt', '>', now() + after)
+    .whereRef('version', '>=', 'forceLogoutVersion');
   return !!(await found.executeTakeFirst());
 }
+
+/**
+ * Changes the ways into the caller's own account, unless somebody has shut him out while he proved who
+ * he is.
+ */
+export const whileOpen = <T>(
+  call: Backend & { session: Session },
+  change: (db: Db) => Promise<T>,
+): Promise<T> =>
+  alone(call.db, [call.session.user], async (db) => {
+    if (await isOpen({ ...call, db }, call.session, ENDING)) return change(db);
+    throw new Refusal(401, 'sessionExpired');
+  });
+
+/** Renewals of one sign-in in a day; the app makes one. */
+const MOST_RENEWALS = 10;
 
 /**
  * Gives a new token; the old one stays good for a day, for calls that are under way. One that was
  * told to end in a minute gets no successor.
  */
-export const renewSession = (backend: Backend, session: Session, user: User): Promise<string> =>
-  alone(backend.db, [user._id], async (db) => {
+export async function renewSession(
+  backend: Backend,
+  session: Session,
+  user: User,
+): Promise<string> {
+  const key = `renewal of ${user._id} ${session.signIn}`;
+  await countAttempt(backend, [{ key, most: MOST_RENEWALS, within: DAY }]);
+  return alone(backend.db, [user._id], async (db) => {
     const within = { ...backend, db };
-    if (!(await isOpen(within, session, MINUTE))) throw new Refusal(401, 'sessionExpired');
+    if (!(await isOpen(within, session, ENDING))) throw new Refusal(401, 'sessionExpired');
     await endSoon(within, session, DAY);
+    // Who uses the app every day stays at home on his device.
+    await givePass({ ...within, client: session.device }, 'device', user._id);
     return storeSession(within, session);
   });
+}
 
 export async function endSession({ db }: Backend, { tokenHash }: Session): Promise<void> {
   await db.deleteFrom('sessions').where('tokenHash', '=', tokenHash).execute();
 }
 
-export async function endSessionsOfDevice({ db }: Backend, { user, device }: Session) {
-  await db.deleteFrom('sessions').where('user', '=', user).where('device', '=', device).execute();
+/**
+ * Signs an account out on a device; `isLate` spares a newer sign-in there. A session that has ended, or
+ * was told to end in a minute, takes no other with it.
+ */
+export const signOut = (backend: Backend, session: Session, isLate = false): Promise<void> =>
+  alone(backend.db, [session.user], async (db) => {
+    const within = { ...backend, db };
+    if (!(await isOpen(within, session, ENDING))) return endSession(within, session);
+    const sessions = db
+      .deleteFrom('sessions')
+      .where('user', '=', session.user)
+      .where('device', '=', session.device);
+    await (isLate ? sessions.where('signIn', '=', session.signIn) : sessions).execute();
+  });
+
+/** This and what follows: only while the account is locked by `alone`, or a renewal survives it. */
+export async function endAllSessions({ db }: Backend, { _id }: User): Promise<void> {
+  await db.deleteFrom('sessions').where('user', '=', _id).execute();
 }
 
-/** Ends what one sign-in has opened, by whatever token; a newer sign-in on the device goes on. */
-export async function endSignIn({ db }: Backend, { user, device, signIn }: Session) {
-  await db
+/** The caller's own session ends in a minute, for the calls that run beside this one. */
+export async function endSessions(within: Backend, session: Session): Promise<void> {
+  await within.db
     .deleteFrom('sessions')
-    .where('user', '=', user)
-    .where('device', '=', device)
-    .where('signIn', '=', signIn)
+    .where('user', '=', session.user)
+    .where('tokenHash', '!=', session.tokenHash)
     .execute();
+  await endSoon(within, session, MINUTE);
 }
 
-export async function endAllSessions({ db }: Backend, user: User): Promise<void> {
-  await db.deleteFrom('sessions').where('user', '=', user._id).execute();
+/** The same, with a new session for the caller: whoever has copied the old one is out. */
+export async function replaceSessions(
+  within: Backend,
+  session: Session,
+): Promise<string | undefined> {
+  // A call beside this one may have told it to end.
+  const goesOn = await isOpen(within, session, ENDING);
+  await endSessions(within, session);
+  return goesOn ? storeSession(within, { ...session, signIn: randomHex(16) }) : undefined;
 }
-
-export async function endOtherSessions({ db }: Backend, { user, tokenHash }: Session) {
-  await db
-    .deleteFrom('sessions')
-    .where('user', '=', user)
-    .where('tokenHash', '!=', tokenHash)
-    .execute();
-}
-
-/** For the calls that run beside the one that ended the session. */
-export const endInAMinute = (backend: Backend, session: Session) =>
-  endSoon(backend, session, MINUTE);

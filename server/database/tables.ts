@@ -49,7 +49,13 @@ export interface Tables {
   };
   captchas: { client: string; scene: string; answer: string; expiresAt: number; uses: number };
   passes: { client: string; kind: string; subject: string; expiresAt: number };
-  attempts: { id: Generated<number>; key: string; time: number };
+  attempts: {
+    id: Generated<number>;
+    key: string;
+    time: number;
+    /** What was tried, where a success takes back the failures before it. */
+    about: Generated<string>;
+  };
   files: { path: string; owner: string | null; type: string; size: number; time: number };
   passedLevels: {
     rowid: Generated<number>;

@@ -37,7 +37,7 @@ const store = (db: Db, name: string) =>
     path: `hanzi/${name}.svg`,
     type: 'image/svg+xml',
   }));
-const sweepLater = (db: Db) => sweepFiles({ db, uploadsDir, now: () => Date.now() + 4 * DAY });
+const sweepLater = (db: Db) => sweepFiles({ db, uploadsDir, now: () => Date.now() + 31 * DAY });
 const glyphs = async () => (await readdir(join(uploadsDir, 'hanzi'))).sort();
 /** As a killed server leaves it. */
 const leave = (name: string) => writeFile(join(uploadsDir, 'hanzi', name), '');

@@ -103,11 +103,15 @@ it.each(Object.entries(NAMING))(
     await sweepFiles(storage);
     expect([await isServed(unnamed), await rowsIn(folder)]).toEqual([true, rows - 1]);
 
-    // A killed server may leave a file alone too.
+    // A killed server may leave a file alone too, and a restored database doesn't know the newer ones.
     const alone = join(uploadsDir, folder, 'alone.png');
     await writeFile(alone, '');
-    await sweepFiles({ ...storage, now: () => Date.now() + 4 * DAY });
+    const sweepAfter = (days: number) =>
+      sweepFiles({ ...storage, now: () => Date.now() + days * DAY });
+    await sweepAfter(4);
     expect([await isServed(named), await isServed(unnamed)]).toEqual([true, false]);
+    expect(await readdir(join(uploadsDir, folder))).toContain('alone.png');
+    await sweepAfter(31);
     expect(await readdir(join(uploadsDir, folder))).toHaveLength(await rowsIn(folder));
     expect(await rowsIn(folder)).toBe(rows - 2);
   },

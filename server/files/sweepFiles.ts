@@ -15,6 +15,9 @@ type Storage = Pick<Backend, 'db' | 'uploadsDir' | 'now'>;
 /** A file is uploaded before the call that names it, and that one may wait for a network. */
 const KEPT = 3 * DAY;
 
+/** A restored copy of the database doesn't know newer files; the newer one may come back. */
+const KEPT_UNKNOWN = 30 * DAY;
+
 type Files = ExpressionBuilder<Tables, 'files'>;
 type Uses = Expression<unknown>;
 
@@ -80,11 +83,12 @@ async function sweepRows(storage: Storage, folder: string): Promise<number> {
 /** Removes files without a row that haven't got one for long, and tells how many. */
 async function sweepUnknown(storage: Storage, folder: string): Promise<number> {
   const { uploadsDir, now } = storage;
+  const keptSince = now() - (folder === INCOMING ? KEPT : KEPT_UNKNOWN);
   let removed = 0;
   for await (const { unknown } of lookUp(storage, folder)) {
     for (const place of unknown.map((path) => join(uploadsDir, path))) {
       const { mtimeMs } = await stat(place).catch(() => ({ mtimeMs: Infinity }));
-      if (mtimeMs >= now() - KEPT) continue;
+      if (mtimeMs >= keptSince) continue;
       await rm(place, { force: true });
       removed++;
     }

@@ -22,8 +22,7 @@ async function send(to: Address, call: Call & Origin) {
 }
 
 async function verify(from: Address, typed: string, call: Call & Origin) {
-  await checkCode(call, from, typed);
-  await givePass(call, 'address', from.value);
+  await givePass(call, 'code', await checkCode(call, from, typed));
   if (call.user?.[from.field] === from.value) await givePass(call, 'identity', call.user._id);
   const known = await findUserByAddress(call.db, from);
   return done({ data: known ? { userId: known.publicId } : {} }, OK);

@@ -2,6 +2,7 @@ import { t } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
 import { getUserInfo } from '@/session/user';
+import type { useProof } from './useProof';
 
 /** An account as the server shows it to administrators. */
 export interface ManagedUser {
@@ -33,15 +34,19 @@ export const isActiveUser = ({ lastLoginTime }: ManagedUser, now = Date.now()): 
 export const callUserManagement = <T>(action: string, data: object): Promise<CallResult<T>> =>
   callFunction<T>('userService', { action, adminId: getUserInfo()?.id, ...data });
 
-/** Changes an account and says what became of it; texts are text keys. */
+/**
+ * Changes an account and says what became of it; texts are text keys. What could open an account to
+ * somebody else is done only for an administrator who shows who he is.
+ */
 export async function changeUser(
   action: string,
   data: object,
   { done, failed }: { done: string; failed: string },
+  withProof: ReturnType<typeof useProof>['withProof'],
 ): Promise<boolean> {
-  const answer = await callUserManagement(action, data);
+  const answer = await withProof((proof) => callUserManagement(action, { ...data, ...proof }));
   if (answer.ok) void toast(t(done), { icon: 'success' });
-  else void toast(answer.message || t(failed));
+  else void toast(answer.message ?? t(failed));
   return answer.ok;
 }
 

@@ -1,6 +1,7 @@
 import { t } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { hideLoading, showLoading } from '@/runtime';
+import { keepToken } from '@/session/session';
 import { getUserInfo, updateUserInfo, type UserRecord } from '@/session/user';
 
 /** What users tell about themselves. */
@@ -26,12 +27,12 @@ interface NewAccountFields {
 
 const NOT_ALLOWED = /sensitive|敏感词/i;
 
-/** Saves the profile on the server and on the device; gives what went wrong, or "". */
+/** Saves the profile on the server and on the device; gives what went wrong, or "", and why. */
 export async function saveProfile(
   userData: ProfileForm & NewAccountFields,
   refused = 'saveFailed',
   withProof = (ask: () => Promise<CallResult>) => ask(),
-): Promise<{ problem: string; hasChanged: boolean }> {
+): Promise<{ problem: string; reason?: string; hasChanged: boolean }> {
   const user = getUserInfo();
   const userId = user?.id;
   if (!userId) return { problem: t('invalidUserId'), hasChanged: false };
@@ -43,10 +44,11 @@ export async function saveProfile(
   });
   if (answer.code === 0) {
     if (answer.data) updateUserInfo(user, answer.data as UserRecord);
+    keepToken(user, answer.token);
     return { problem: '', hasChanged: !answer.noChanges };
   }
   const { failed, message, reason } = answer;
   const problem = failed ? t('networkErrorRetry') : message || t(refused);
   const isNotAllowed = NOT_ALLOWED.test(`${reason} ${message}`);
-  return { problem: isNotAllowed ? t('contentNotAllowed') : problem, hasChanged: false };
+  return { problem: isNotAllowed ? t('contentNotAllowed') : problem, reason, hasChanged: false };
 }

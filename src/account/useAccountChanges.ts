@@ -10,7 +10,7 @@ import {
   updateUserInfo,
   type UserRecord,
 } from '@/session/user';
-import { endSession } from '@/session/session';
+import { endSession, keepToken } from '@/session/session';
 import { isPassword, isPublicId } from './rules';
 import { useProof } from './useProof';
 
@@ -90,6 +90,7 @@ export function useAccountChanges() {
     if (answer.ok || answer.reason === 'currentPasswordWrong') {
       updateUserInfo(asked, { hasPassword: true });
     }
+    keepToken(asked, answer.token);
     if (!answer.ok) return { done: false, text: answer.message ?? t('passwordChangeFailed') };
     Object.assign(passwords, { current: '', new: '', confirmed: '' });
     return { done: true, text: t('passwordChangeSuccess') };

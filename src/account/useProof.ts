@@ -2,6 +2,9 @@ import { ref, shallowRef } from 'vue';
 import type { CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
 
+/** A password that anybody would guess proves nothing: then a code has to. */
+const IS_NO_PROOF: readonly unknown[] = ['currentPasswordWrong', 'identityUnproven'];
+
 type Ask = (proof: { currentPassword?: string }) => Promise<CallResult>;
 
 /**
@@ -24,7 +27,7 @@ export function useProof() {
         // Who closes the question has changed his mind, and needn't be told of a refusal.
         if (!proof) return { ...first, message: '' };
         const result = await ask(proof);
-        if (result.reason !== 'currentPasswordWrong' || !isAsked.value) return result;
+        if (!IS_NO_PROOF.includes(result.reason) || !isAsked.value) return result;
         void toast(result.message ?? '');
       }
     } finally {

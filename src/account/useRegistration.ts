@@ -92,11 +92,13 @@ export function useRegistration() {
       bus.emit('languageChanged', language);
       account.userId ||= generateRandomUserId();
       const { userId, password } = account;
-      const { problem } = await saveProfile(
+      const { problem, reason } = await saveProfile(
         { ...formData.value, languagePreference: language, userId, password },
         'profileSaveFailed',
         proof.withProof,
       );
+      // It is chosen on the step before.
+      if (reason === 'passwordTooCommon') currentStep.value--;
       if (problem) return void toast(problem);
       void toast(t('profileSaveSuccess'), { icon: 'success' });
       if (await staysFor(1500)) await switchTab('/pages/index/index');

@@ -4,7 +4,7 @@ import { storage } from '@/platform/storage';
 import * as runtime from '@/runtime';
 import { getToken, getUserInfo, isLoggedIn, setToken } from './user';
 import { deleteSavedAccount, keepSavedAccount, savedAccounts } from './savedAccounts';
-import { endSession, keepProfile, startSession } from './session';
+import { endSession, keepProfile, keepToken, startSession } from './session';
 import { madeKey, storedList } from './made';
 
 vi.mock('@/runtime', () => ({
@@ -124,6 +124,24 @@ describe('the saved accounts', () => {
   it('that can’t be read count as none', () => {
     storage.set('savedAccounts', '{broken');
     expect(savedAccounts.value).toEqual([]);
+  });
+});
+
+describe('the token that a new password brings', () => {
+  const renew = () => setToken('renewed');
+  const switchToBo = () => startSession(bo, 'b2');
+  const signOut = () => endSession({ user: anna, clear: 'account' });
+
+  it.each([
+    { meanwhile: renew, token: 'new', accounts: ['anna new', 'bo b'] },
+    { meanwhile: switchToBo, token: 'b2', accounts: ['bo b2', 'anna new'] },
+    { meanwhile: signOut, token: null, accounts: ['anna ', 'bo b'] },
+  ])('is kept for who asked, after $meanwhile.name', async ({ meanwhile, token, accounts }) => {
+    startSession(bo, 'b');
+    startSession(anna, 'a');
+    await meanwhile();
+    keepToken(anna, 'new');
+    expect([getToken(), saved()]).toEqual([token, accounts]);
   });
 });
 

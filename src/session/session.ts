@@ -15,7 +15,7 @@ import {
 } from './user';
 import { OWNER, takeOverMade } from './made';
 import { MADE, removeKeys, STUDY_STATE } from './storageKeys';
-import { saveAccount, updateSavedAccount } from './savedAccounts';
+import { isAccountOf, saveAccount, savedAccounts, updateSavedAccount } from './savedAccounts';
 
 const BAN_NOTICE = ['blacklistReason', 'blacklistTime'] as const;
 
@@ -49,6 +49,18 @@ function storeProfile(user: UserRecord): void {
 /** Stores it for the user who asked, unless another one is here by now. */
 export function keepProfile(asked: UserRecord | null, user: UserRecord): void {
   if (isStillHere(asked)) storeProfile(user);
+}
+
+/**
+ * Keeps the token that a new password brings: the account's others end. Another account may be here by
+ * now, and one that has signed out meanwhile stays so.
+ */
+export function keepToken(asked: UserRecord | null, token?: string): void {
+  if (!asked || !token) return;
+  const here = isStillHere(asked) ? getUserInfo() : null;
+  if (here) setToken(token);
+  const saved = savedAccounts.value.find((account) => isAccountOf(asked, account));
+  if (saved?.token) updateSavedAccount(here ?? saved.userInfo, token);
 }
 
 /** Begins the session of an account, in the place of any other. */

@@ -157,14 +157,17 @@ describe('the token', () => {
     await expect(auth.silentRefreshToken()).resolves.toMatchObject({ token: 'new' });
   });
 
-  it('of an account that has signed out meanwhile does not come back', async () => {
+  it.each([
+    { what: 'a sign-out', happen: auth.handleUserSwitch, left: null },
+    { what: 'a new password', happen: () => auth.keepToken({ id: 'u1' }, 'own'), left: 'own' },
+  ])('that is renewed takes nothing back of $what meanwhile', async ({ happen, left }) => {
     auth.setUserInfo({ id: 'u1' });
     auth.setToken('old');
-    vi.mocked(callFunction).mockResolvedValueOnce(answer({ data: { token: 'new' } }));
+    vi.mocked(callFunction).mockResolvedValueOnce(answer({ data: { token: 'renewed' } }));
     const renewal = auth.silentRefreshToken();
-    auth.handleUserSwitch();
+    happen();
     await expect(renewal).rejects.toThrow();
-    expect(auth.isLoggedIn()).toBe(false);
+    expect(auth.getToken()).toBe(left);
   });
 });
 

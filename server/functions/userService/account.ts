@@ -1,10 +1,10 @@
 import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { eitherAddress, emailAddress, phoneAddress, type Address } from '../../accounts/addresses';
-import { checkCode, dropCode } from '../../accounts/codes';
+import { checkCode, takeCode } from '../../accounts/codes';
 import { requireCheckedAddress, requirePassword, requireProof } from '../../accounts/identity';
 import { changePassword } from '../../accounts/passwords';
-import { endInAMinute, endOtherSessions } from '../../accounts/sessions';
+import { endSessions, whileOpen } from '../../accounts/sessions';
 import { PUBLIC_ID, changeUser, deleteUser, deletionDaysLeft } from '../../accounts/users';
 import { alone, type User } from '../../database';
 import { action, type Call } from '../../dispatch';
@@ -40,9 +40,11 @@ const idChange = ({ idChangedAt }: User, now: number) => {
 
 async function bind(address: Address, input: NewAddress, call: OwnCall) {
   await requireProof(call, input.currentPassword);
-  await checkCode(call, address, input.verificationCode);
-  await dropCode(call, address);
-  await changeUser(call, call.user, { [address.field]: address.value });
+  const code = await checkCode(call, address, input.verificationCode);
+  await whileOpen(call, async (db) => {
+    await takeCode({ ...call, db }, address, code);
+    await changeUser({ ...call, db }, call.user, { [address.field]: address.value });
+  });
   return done();
 }
 
@@ -51,11 +53,11 @@ function requireWayIn({ tel, email, passwordHash }: User): void {
 }
 
 async function unbind(field: Address['field'], password: string | undefined, call: OwnCall) {
-  const { db, user } = call;
+  const { user } = call;
   requireWayIn({ ...user, [field]: null });
   await requireProof(call, password);
   // The other way in may have gone since the account was read.
-  await alone(db, [user._id], async (db) => {
+  await whileOpen(call, async (db) => {
     requireWayIn(await changeUser({ ...call, db }, user, { [field]: null }));
   });
   return done();
@@ -82,8 +84,7 @@ export const accountActions = {
       await alone(call.db, [user._id], async (db) => {
         const within = { ...call, db };
         await changeUser(within, user, { publicId: newId, idChangedAt: now() });
-        await endOtherSessions(within, session);
-        await endInAMinute(within, session);
+        await endSessions(within, session);
       });
       return done();
     },
@@ -95,8 +96,8 @@ export const accountActions = {
     async run({ currentPassword = '', newPassword }, call) {
       if (call.user.passwordHash) await requirePassword(call, currentPassword);
       else await requireProof(call);
-      await changePassword(call, newPassword);
-      return done();
+      const { token } = await changePassword(call, newPassword);
+      return done({ token });
     },
   }),
 
@@ -114,9 +115,8 @@ export const accountActions = {
         throw new Refusal(400, 'addressNotOwn');
       }
       await checkCode(call, address, verificationCode);
-      await dropCode(call, address);
-      await changePassword(call, newPassword);
-      return done();
+      const { token } = await changePassword(call, newPassword);
+      return done({ token });
     },
   }),
 

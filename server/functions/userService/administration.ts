@@ -1,9 +1,12 @@
 import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { emailAddress, phoneAddress } from '../../accounts/addresses';
+import { dropCodes } from '../../accounts/codes';
+import { requireProof } from '../../accounts/identity';
+import { forgetOthers } from '../../accounts/passes';
 import { endAllSessions } from '../../accounts/sessions';
 import { changeUser, createUser, deleteUser, forApp } from '../../accounts/users';
-import type { User } from '../../database';
+import { alone, type User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { holds } from '../../textSearch';
 import { DAY } from '../../time';
@@ -15,6 +18,9 @@ type AdministratorsCall = Call<'administrator'>;
 const ACTIVE_WITHIN = 7 * DAY;
 
 const userId = Type.String({ maxLength: 64 });
+
+/** Shows who asks, where a stolen session mustn't be enough. */
+const currentPassword = optionalText(254);
 
 /** An account as the administrators' screens read it. */
 const managed = (user: User) => ({
@@ -105,10 +111,12 @@ export const administrationActions = {
         isActive: Type.Optional(Type.Boolean()),
         remark: optionalText(200),
       }),
+      currentPassword,
     },
-    async run({ userData }, call) {
+    async run({ userData, currentPassword }, call) {
       const { userId: publicId, nickname, tel, email, remark = '' } = userData;
       if (!tel && !email) throw new Refusal(400, 'contactMissing');
+      if (userData.isAdmin) await requireProof(call, currentPassword);
       const user = await createUser(call, {
         publicId,
         nickname: visibleName(nickname),
@@ -138,8 +146,9 @@ export const administrationActions = {
         bio: optionalText(200),
         remark: optionalText(200),
       }),
+      currentPassword,
     },
-    async run({ userId, userData }, call) {
+    async run({ userId, userData, currentPassword }, call) {
       const { nickname, gender, birthday, tel, email, ...others } = userData;
       const before = await named(call, userId);
       const addresses = contacts({ tel, email });
@@ -151,12 +160,23 @@ export const administrationActions = {
       const after = { ...before, ...addresses };
       if (!after.tel && !after.email && !after.passwordHash)
         throw new Refusal(400, 'contactMissing');
-      const user = await changeUser(call, before, {
+      if (!isSame) await requireProof(call, currentPassword);
+      const changes = {
         ...others,
         ...addresses,
         ...(nickname !== undefined && { nickname: visibleName(nickname) }),
         ...(gender !== undefined && { gender: GENDERS[gender] }),
         ...(birthday !== undefined && { birthDate: birthday }),
+      };
+      const user = await alone(call.db, [before._id], async (db) => {
+        const within = { ...call, db };
+        const changed = await changeUser(within, before, changes);
+        if (isSame) return changed;
+        // Whoever had got in by the address before is out.
+        await endAllSessions(within, changed);
+        await forgetOthers(within, changed);
+        await dropCodes(within, changed);
+        return changed;
       });
       return done({ data: managed(user) });
     },
@@ -165,9 +185,10 @@ export const administrationActions = {
   /** The sessions stay, so that the app hears of the ban. */
   addToBlacklist: action({
     who: 'administrator',
-    input: { userId, reason: Type.String({ minLength: 1, maxLength: 200 }) },
-    async run({ userId, reason }, call) {
+    input: { userId, reason: Type.String({ minLength: 1, maxLength: 200 }), currentPassword },
+    async run({ userId, reason, currentPassword }, call) {
       const user = await anotherUser(call, userId);
+      if (user.isAdmin) await requireProof(call, currentPassword);
       await changeUser(call, user, {
         blacklistReason: reason,
         blacklistTime: call.now(),
@@ -182,17 +203,22 @@ export const administrationActions = {
     input: { userId },
     async run({ userId }, call) {
       const user = await named(call, userId);
-      await changeUser(call, user, { blacklistReason: '', blacklistTime: null });
-      await endAllSessions(call, user);
+      await alone(call.db, [user._id], async (db) => {
+        const within = { ...call, db };
+        await changeUser(within, user, { blacklistReason: '', blacklistTime: null });
+        await endAllSessions(within, user);
+      });
       return done();
     },
   }),
 
   deleteUser: action({
     who: 'administrator',
-    input: { userId },
-    async run({ userId }, call) {
-      await deleteUser(call, await anotherUser(call, userId));
+    input: { userId, currentPassword },
+    async run({ userId, currentPassword }, call) {
+      const user = await anotherUser(call, userId);
+      await requireProof(call, currentPassword);
+      await deleteUser(call, user);
       return done();
     },
   }),

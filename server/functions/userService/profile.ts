@@ -2,7 +2,7 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { requireProof } from '../../accounts/identity';
 import { isKnownNetwork } from '../../accounts/passes';
-import { hashOwnPassword, tryOwnPassword } from '../../accounts/passwords';
+import { changePassword, tryOwnPassword } from '../../accounts/passwords';
 import { PUBLIC_ID, changeUser, findUser, forApp } from '../../accounts/users';
 import { refuseSensitive } from '../../accounts/words';
 import type { User } from '../../database';
@@ -28,14 +28,17 @@ async function requireOwner(call: OwnCall): Promise<void> {
   if (!isNew || !(await isKnownNetwork(call, call.user))) await requireProof(call);
 }
 
-/** The same password may come again, when the answer to the first save was lost. */
-async function firstPassword(call: OwnCall, password?: string): Promise<Partial<User>> {
-  if (!password) return {};
+/**
+ * Whether a password is the account's first. The same one may come again, when the answer to the first
+ * save was lost.
+ */
+async function isFirstPassword(call: OwnCall, password?: string): Promise<boolean> {
+  if (!password) return false;
   if (!call.user.passwordHash) {
     await requireOwner(call);
-    return { passwordHash: await hashOwnPassword(call, password) };
+    return true;
   }
-  if (await tryOwnPassword(call, password)) return {};
+  if (await tryOwnPassword(call, password)) return false;
   throw new Refusal(400, 'passwordAlreadySet');
 }
 
@@ -94,16 +97,17 @@ export const profileActions = {
       const id = firstId(user, userId);
       // A password beside it asks by itself.
       if (id.publicId && !password) await requireOwner(call);
-      const changes = Object.fromEntries(
-        Object.entries({ ...fields, ...id, ...(await firstPassword(call, password)) }).filter(
-          differsFrom(user),
-        ),
-      );
-      if (!Object.keys(changes).length) return done({ data: forApp(user), noChanges: true });
-      const changed = await changeUser(call, user, {
-        ...changes,
+      const isFirst = await isFirstPassword(call, password);
+      const changes: Partial<User> = {
+        ...Object.fromEntries(Object.entries({ ...fields, ...id }).filter(differsFrom(user))),
         ...(id.publicId && { idChangedAt: now() }),
-      });
+      };
+      if (isFirst && password) {
+        const { user: changed, token } = await changePassword(call, password, changes);
+        return done({ data: forApp(changed), noChanges: false, token });
+      }
+      if (!Object.keys(changes).length) return done({ data: forApp(user), noChanges: true });
+      const changed = await changeUser(call, user, changes);
       return done({ data: forApp(changed), noChanges: false });
     },
   }),

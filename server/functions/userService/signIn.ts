@@ -1,17 +1,11 @@
 import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { eitherAddress } from '../../accounts/addresses';
-import { dropCode } from '../../accounts/codes';
+import { findTypedCode, takeCode } from '../../accounts/codes';
 import { deviceId } from '../../accounts/devices';
-import { givePass, hasPass, knowOrigin, takePass, type Origin } from '../../accounts/passes';
+import { givePass, knowOrigin, takePass, type Origin } from '../../accounts/passes';
 import { trySignIn } from '../../accounts/passwords';
-import {
-  endSession,
-  endSessionsOfDevice,
-  endSignIn,
-  openSession,
-  type EndedCaller,
-} from '../../accounts/sessions';
+import { endSession, openSession, signOut, type EndedCaller } from '../../accounts/sessions';
 import {
   changeUser,
   createUser,
@@ -78,21 +72,22 @@ export const signInActions = {
     },
     async run({ userId, tel, email, deviceId }, call) {
       const address = eitherAddress({ tel, email });
-      if (!(await hasPass(call, 'address', address.value))) {
-        throw new Refusal(400, 'addressUnchecked');
-      }
-      // Whoever taps twice gets one account.
+      const origin = { ...call, deviceId };
+      const code = await findTypedCode(origin, address);
+      const named = await findUserByAddress(call.db, address);
+      // The code stays good: who takes back a deletion signs in with it.
+      if (named) await refuseBlocked(call, named);
+
       const { user, isKnown } = await alone(call.db, [address.value], async (db) => {
+        const within = { ...origin, db };
+        await takeCode(within, address, code);
         const known = await findUserByAddress(db, address);
         if (known) return { user: known, isKnown: true };
         const publicId = await freePublicId(db, userId);
         const fields = { publicId, [address.field]: address.value };
-        return { user: await createUser({ ...call, db }, fields), isKnown: false };
+        return { user: await createUser(within, fields), isKnown: false };
       });
-      if (isKnown) await refuseBlocked(call, user);
-      await takePass(call, 'address', address.value);
-      await dropCode(call, address);
-      return signIn({ ...call, deviceId }, user, isKnown ? 2 : 0);
+      return signIn(origin, user, isKnown ? 2 : 0);
     },
   }),
 
@@ -133,8 +128,7 @@ export const signInActions = {
     // A late one has waited for a network: somebody may have signed in on the device since.
     input: { late: Type.Optional(Type.Boolean()) },
     async run({ late }, call) {
-      const end = late ? endSignIn : endSessionsOfDevice;
-      if (call.session) await end(call, call.session);
+      if (call.session) await signOut(call, call.session, late);
       return done();
     },
   }),

@@ -1586,6 +1586,10 @@ export default {
   refused_codeExpired: 'انتهت صلاحية الرمز، يرجى طلب رمز جديد',
   refused_codeTooManyWrong: 'رموز خاطئة كثيرة، يرجى طلب رمز جديد',
   refused_codeSentJustNow: 'تم إرسال رمز للتو، يرجى الانتظار قليلاً',
+  refused_codeAgainIn: 'رموز كثيرة على هذه الشبكة، يرجى إعادة المحاولة بعد {minutes} دقيقة',
+  refused_codeAgainIn_one: 'رموز كثيرة على هذه الشبكة، يرجى إعادة المحاولة بعد دقيقة',
+  refused_codeAgainIn_two: 'رموز كثيرة على هذه الشبكة، يرجى إعادة المحاولة بعد دقيقتين',
+  refused_codeAgainIn_few: 'رموز كثيرة على هذه الشبكة، يرجى إعادة المحاولة بعد {minutes} دقائق',
   refused_codeTooManySent: 'لا يمكن إرسال رموز أخرى اليوم',
   refused_smsUsedUp:
     'لا يمكن إرسال رسائل نصية أخرى اليوم، يرجى استخدام بريدك أو إعادة المحاولة غدًا',
@@ -1595,6 +1599,9 @@ export default {
   refused_passwordTooManyWrong:
     'محاولات خاطئة كثيرة لكلمة المرور، يرجى إعادة المحاولة بعد ربع ساعة',
   refused_passwordLocked: 'محاولات خاطئة كثيرة لكلمة المرور اليوم، يرجى تسجيل الدخول برمز التحقق',
+  refused_passwordTooCommon: 'كلمة المرور هذه شائعة ويسهل تخمينها، يرجى اختيار كلمة مرور أخرى',
+  refused_passwordOnlyOnKnownDevice:
+    'كلمة المرور هذه شائعة ولا تُقبل على جهاز جديد، يرجى تسجيل الدخول برمز التحقق',
   refused_addressUnchecked: 'يرجى التحقق من هاتفك أو بريدك أولاً',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'هذا الحساب غير مفعل',

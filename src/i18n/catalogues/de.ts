@@ -1590,6 +1590,8 @@ export default {
   refused_codeExpired: 'Der Code ist abgelaufen, bitte fordern Sie einen neuen an',
   refused_codeTooManyWrong: 'Zu viele falsche Codes, bitte fordern Sie einen neuen an',
   refused_codeSentJustNow: 'Gerade wurde ein Code gesendet, bitte warten Sie einen Moment',
+  refused_codeAgainIn:
+    'Zu viele Codes in diesem Netzwerk, bitte in {minutes} Min. erneut versuchen',
   refused_codeTooManySent: 'Heute können keine weiteren Codes gesendet werden',
   refused_smsUsedUp:
     'Heute können keine SMS mehr gesendet werden, bitte nutzen Sie Ihre E-Mail-Adresse oder versuchen Sie es morgen erneut',
@@ -1599,6 +1601,10 @@ export default {
   refused_passwordTooManyWrong: 'Zu viele falsche Passwörter, bitte in 15 Minuten erneut versuchen',
   refused_passwordLocked:
     'Heute zu viele falsche Passwörter, bitte melden Sie sich mit einem Code an',
+  refused_passwordTooCommon:
+    'Dieses Passwort ist zu gängig und leicht zu erraten, bitte wählen Sie ein anderes',
+  refused_passwordOnlyOnKnownDevice:
+    'Dieses gängige Passwort gilt nicht auf neuen Geräten, bitte melden Sie sich mit einem Code an',
   refused_addressUnchecked: 'Bitte bestätigen Sie zuerst Ihre Telefonnummer oder E-Mail-Adresse',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Dieses Konto ist nicht aktiv',

@@ -1569,6 +1569,7 @@ export default {
   refused_codeExpired: 'The code has expired, please get a new one',
   refused_codeTooManyWrong: 'Too many wrong codes, please get a new one',
   refused_codeSentJustNow: 'A code was sent just now, please wait a moment',
+  refused_codeAgainIn: 'Too many codes on this network, please try again in {minutes} min',
   refused_codeTooManySent: 'No more codes can be sent today',
   refused_smsUsedUp:
     'No more text messages can be sent today, please use your email or try again tomorrow',
@@ -1577,6 +1578,9 @@ export default {
   refused_signInWrong: 'Wrong ID or password',
   refused_passwordTooManyWrong: 'Too many wrong passwords, please try again in 15 minutes',
   refused_passwordLocked: 'Too many wrong passwords today, please sign in with a code',
+  refused_passwordTooCommon: 'This password is too common and easy to guess, please choose another',
+  refused_passwordOnlyOnKnownDevice:
+    'This password is too common to use on a new device, please sign in with a code',
   refused_addressUnchecked: 'Please verify your phone or email first',
   refused_banned: '{blacklistReason}',
   refused_notActivated: "This account isn't active",

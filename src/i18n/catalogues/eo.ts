@@ -1578,6 +1578,7 @@ export default {
   refused_codeExpired: 'La kodo eksvalidiĝis, bonvolu peti novan',
   refused_codeTooManyWrong: 'Tro da malĝustaj kodoj, bonvolu peti novan',
   refused_codeSentJustNow: 'Kodo estis ĵus sendita, bonvolu iom atendi',
+  refused_codeAgainIn: 'Tro da kodoj en ĉi tiu reto, bonvolu reprovi post {minutes} min',
   refused_codeTooManySent: 'Hodiaŭ ne eblas sendi pliajn kodojn',
   refused_smsUsedUp:
     'Hodiaŭ ne eblas sendi pliajn SMS-ojn, bonvolu uzi vian retpoŝton aŭ reprovi morgaŭ',
@@ -1586,6 +1587,10 @@ export default {
   refused_signInWrong: 'Malĝusta ID aŭ pasvorto',
   refused_passwordTooManyWrong: 'Tro da malĝustaj pasvortoj, bonvolu reprovi post 15 minutoj',
   refused_passwordLocked: 'Tro da malĝustaj pasvortoj hodiaŭ, bonvolu ensaluti per kodo',
+  refused_passwordTooCommon:
+    'Ĉi tiu pasvorto estas tro ofta kaj facile divenebla, bonvolu elekti alian',
+  refused_passwordOnlyOnKnownDevice:
+    'Ĉi tiu pasvorto estas tro ofta por uzo en nova aparato, bonvolu ensaluti per kodo',
   refused_addressUnchecked: 'Bonvolu unue konfirmi vian telefonon aŭ retpoŝton',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Ĉi tiu konto ne estas aktiva',

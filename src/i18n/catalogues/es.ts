@@ -1573,6 +1573,7 @@ export default {
   refused_codeExpired: 'El código ha caducado, pida uno nuevo',
   refused_codeTooManyWrong: 'Demasiados códigos incorrectos, pida uno nuevo',
   refused_codeSentJustNow: 'Se acaba de enviar un código, espere un momento',
+  refused_codeAgainIn: 'Demasiados códigos en esta red, inténtelo de nuevo en {minutes} min',
   refused_codeTooManySent: 'Hoy no se pueden enviar más códigos',
   refused_smsUsedUp: 'Hoy no se pueden enviar más SMS, use su correo o inténtelo mañana',
   refused_codeNotSent: 'Error al enviar el código, inténtelo más tarde',
@@ -1581,6 +1582,9 @@ export default {
   refused_passwordTooManyWrong:
     'Demasiadas contraseñas incorrectas, inténtelo de nuevo en 15 minutos',
   refused_passwordLocked: 'Demasiadas contraseñas incorrectas hoy, inicie sesión con un código',
+  refused_passwordTooCommon: 'Esta contraseña es demasiado común y fácil de adivinar, elija otra',
+  refused_passwordOnlyOnKnownDevice:
+    'Esta contraseña es demasiado común para iniciar sesión en un dispositivo nuevo, use un código',
   refused_addressUnchecked: 'Verifique primero su teléfono o correo',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Esta cuenta no está activa',

@@ -1556,6 +1556,8 @@ export default {
   refused_codeExpired: 'کد منقضی شده است، کد جدیدی بگیرید',
   refused_codeTooManyWrong: 'چند بار کد نادرست وارد شد، کد جدیدی بگیرید',
   refused_codeSentJustNow: 'کد همین حالا ارسال شد، کمی صبر کنید',
+  refused_codeAgainIn:
+    'در این شبکه بیش از حد از کد استفاده شده است، {minutes} دقیقهٔ دیگر دوباره امتحان کنید',
   refused_codeTooManySent: 'امروز دیگر کدی ارسال نمی‌شود',
   refused_smsUsedUp:
     'امروز دیگر پیامکی ارسال نمی‌شود، از ایمیل استفاده کنید یا فردا دوباره امتحان کنید',
@@ -1564,6 +1566,10 @@ export default {
   refused_signInWrong: 'شناسه یا رمز عبور نادرست است',
   refused_passwordTooManyWrong: 'چند بار رمز نادرست وارد شد، پانزده دقیقهٔ دیگر دوباره امتحان کنید',
   refused_passwordLocked: 'امروز چند بار رمز نادرست وارد شد، با کد وارد شوید',
+  refused_passwordTooCommon:
+    'این رمز عبور بسیار رایج است و راحت حدس زده می‌شود، رمز دیگری انتخاب کنید',
+  refused_passwordOnlyOnKnownDevice:
+    'این رمز عبور بسیار رایج است و در دستگاه جدید پذیرفته نمی‌شود، با کد وارد شوید',
   refused_addressUnchecked: 'ابتدا موبایل یا ایمیل خود را تأیید کنید',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'این حساب فعال نیست',

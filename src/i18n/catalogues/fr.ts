@@ -1587,6 +1587,7 @@ export default {
   refused_codeExpired: 'Le code a expiré, veuillez en demander un nouveau',
   refused_codeTooManyWrong: 'Trop de codes incorrects, veuillez en demander un nouveau',
   refused_codeSentJustNow: "Un code vient d'être envoyé, veuillez patienter un instant",
+  refused_codeAgainIn: 'Trop de codes sur ce réseau, veuillez réessayer dans {minutes} min',
   refused_codeTooManySent: "Plus aucun code ne peut être envoyé aujourd'hui",
   refused_smsUsedUp:
     "Plus aucun SMS ne peut être envoyé aujourd'hui, veuillez utiliser votre e-mail ou réessayer demain",
@@ -1597,6 +1598,10 @@ export default {
     'Trop de mots de passe incorrects, veuillez réessayer dans 15 minutes',
   refused_passwordLocked:
     "Trop de mots de passe incorrects aujourd'hui, veuillez vous connecter avec un code",
+  refused_passwordTooCommon:
+    'Ce mot de passe est trop courant et facile à deviner, veuillez en choisir un autre',
+  refused_passwordOnlyOnKnownDevice:
+    'Mot de passe trop courant pour se connecter sur un nouvel appareil, veuillez utiliser un code',
   refused_addressUnchecked: "Veuillez d'abord vérifier votre téléphone ou votre e-mail",
   refused_banned: '{blacklistReason}',
   refused_notActivated: "Ce compte n'est pas actif",

@@ -1555,6 +1555,7 @@ export default {
   refused_codeExpired: 'कोड पुराना हो गया, नया कोड पाएँ',
   refused_codeTooManyWrong: 'बहुत बार गलत कोड लिखा गया, नया कोड पाएँ',
   refused_codeSentJustNow: 'कोड अभी-अभी भेजा गया है, थोड़ा इंतज़ार करें',
+  refused_codeAgainIn: 'इस नेटवर्क पर बहुत बार कोड इस्तेमाल हुआ, {minutes} मिनट बाद कोशिश करें',
   refused_codeTooManySent: 'आज और कोड नहीं भेजे जा सकते',
   refused_smsUsedUp: 'आज और SMS नहीं भेजे जा सकते, ईमेल इस्तेमाल करें या कल कोशिश करें',
   refused_codeNotSent: 'कोड नहीं भेजा जा सका, थोड़ी देर बाद कोशिश करें',
@@ -1562,6 +1563,9 @@ export default {
   refused_signInWrong: 'आईडी या पासवर्ड गलत है',
   refused_passwordTooManyWrong: 'बहुत बार गलत पासवर्ड लिखा गया, 15 मिनट बाद कोशिश करें',
   refused_passwordLocked: 'आज बहुत बार गलत पासवर्ड लिखा गया, कोड से लॉग इन करें',
+  refused_passwordTooCommon: 'यह पासवर्ड बहुत आम है और इसका अंदाज़ा लगाना आसान है, दूसरा चुनें',
+  refused_passwordOnlyOnKnownDevice:
+    'यह पासवर्ड बहुत आम है, नए डिवाइस पर काम नहीं करेगा, कोड से लॉग इन करें',
   refused_addressUnchecked: 'पहले अपने फ़ोन या ईमेल की पुष्टि करें',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'यह खाता चालू नहीं है',

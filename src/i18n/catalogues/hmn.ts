@@ -1570,6 +1570,8 @@ export default {
   refused_codeExpired: 'Tus code tas sij hawm lawm, thov txais tus tshiab',
   refused_codeTooManyWrong: 'Ntaus code yuam kev ntau zaus dhau lawm, thov txais tus tshiab',
   refused_codeSentJustNow: 'Nyuam qhuav xa code, thov tos ib pliag',
+  refused_codeAgainIn:
+    'Lub network no siv code ntau zaus dhau lawm, thov sim dua tom qab {minutes} feeb',
   refused_codeTooManySent: 'Hnub no xa tsis tau code ntxiv lawm',
   refused_smsUsedUp: 'Hnub no xa tsis tau text ntxiv lawm, thov siv email los yog sim dua tag kis',
   refused_codeNotSent: 'Xa code tsis tau, thov sim dua ib pliag',
@@ -1578,6 +1580,9 @@ export default {
   refused_passwordTooManyWrong:
     'Ntaus password yuam kev ntau zaus dhau lawm, thov sim dua tom qab 15 feeb',
   refused_passwordLocked: 'Hnub no ntaus password yuam kev ntau zaus dhau lawm, thov siv code nkag',
+  refused_passwordTooCommon: 'Tus password no neeg siv ntau dhau, yooj yim twv, thov xaiv lwm tus',
+  refused_passwordOnlyOnKnownDevice:
+    'Tus password no neeg siv ntau dhau, siv tsis tau rau lub xov tooj tshiab, thov siv code nkag',
   refused_addressUnchecked: 'Thov kuaj koj tus xov tooj los yog email tso',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Tus account no tsis tau qhib',

@@ -1560,6 +1560,8 @@ export default {
   refused_codeExpired: 'Kode kedaluwarsa, minta yang baru',
   refused_codeTooManyWrong: 'Kode salah terlalu sering, minta yang baru',
   refused_codeSentJustNow: 'Kode baru saja dikirim, tunggu sebentar',
+  refused_codeAgainIn:
+    'Kode terlalu sering dipakai di jaringan ini, coba lagi dalam {minutes} menit',
   refused_codeTooManySent: 'Batas pengiriman kode hari ini sudah tercapai',
   refused_smsUsedUp: 'Batas SMS hari ini sudah tercapai. Gunakan email atau coba lagi besok',
   refused_codeNotSent: 'Kode gagal dikirim, coba lagi nanti',
@@ -1567,6 +1569,9 @@ export default {
   refused_signInWrong: 'ID atau kata sandi salah',
   refused_passwordTooManyWrong: 'Kata sandi salah terlalu sering, coba lagi dalam 15 menit',
   refused_passwordLocked: 'Kata sandi salah terlalu sering hari ini, masuklah dengan kode',
+  refused_passwordTooCommon: 'Kata sandi ini terlalu umum dan mudah ditebak, pilih yang lain',
+  refused_passwordOnlyOnKnownDevice:
+    'Kata sandi ini terlalu umum untuk dipakai di perangkat baru, masuklah dengan kode',
   refused_addressUnchecked: 'Verifikasi ponsel atau email Anda dulu',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Akun ini tidak aktif',

@@ -1583,6 +1583,7 @@ export default {
   refused_codeExpired: 'Il codice è scaduto, richiedine uno nuovo',
   refused_codeTooManyWrong: 'Troppi codici errati, richiedine uno nuovo',
   refused_codeSentJustNow: 'Ti abbiamo appena inviato un codice, attendi un momento',
+  refused_codeAgainIn: 'Troppi codici su questa rete, riprova tra {minutes} min',
   refused_codeTooManySent: 'Per oggi non possiamo inviare altri codici',
   refused_smsUsedUp: "Per oggi non possiamo inviare altri SMS: usa l'email o riprova domani",
   refused_codeNotSent: 'Impossibile inviare il codice, riprova più tardi',
@@ -1590,6 +1591,10 @@ export default {
   refused_signInWrong: 'ID o password errati',
   refused_passwordTooManyWrong: 'Troppe password errate, riprova tra 15 minuti',
   refused_passwordLocked: 'Troppe password errate per oggi, accedi con un codice',
+  refused_passwordTooCommon:
+    "Questa password è troppo comune e facile da indovinare, scegline un'altra",
+  refused_passwordOnlyOnKnownDevice:
+    'Questa password è troppo comune per accedere da un nuovo dispositivo, usa un codice',
   refused_addressUnchecked: "Verifica prima il telefono o l'email",
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Questo account non è attivo',

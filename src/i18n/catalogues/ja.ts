@@ -1556,6 +1556,8 @@ export default {
   refused_codeExpired: '認証コードの有効期限が切れました。新しいコードを送信してください。',
   refused_codeTooManyWrong: '認証コードを何度も間違えました。新しいコードを送信してください。',
   refused_codeSentJustNow: '認証コードを送信したばかりです。しばらくしてからお試しください。',
+  refused_codeAgainIn:
+    'このネットワークでは認証コードの利用回数が多すぎます。{minutes}分後にもう一度お試しください。',
   refused_codeTooManySent: '本日の認証コードの送信回数が上限に達しました',
   refused_smsUsedUp:
     '本日のSMS送信数が上限に達しました。メールを使うか、明日もう一度お試しください。',
@@ -1565,6 +1567,10 @@ export default {
   refused_passwordTooManyWrong: 'パスワードを何度も間違えました。15分後にもう一度お試しください。',
   refused_passwordLocked:
     '本日はパスワードを何度も間違えました。認証コードでログインしてください。',
+  refused_passwordTooCommon:
+    'よく使われる、推測されやすいパスワードです。別のパスワードにしてください。',
+  refused_passwordOnlyOnKnownDevice:
+    'よく使われるパスワードのため、新しい端末では使えません。認証コードでログインしてください。',
   refused_addressUnchecked: '先に電話番号かメールアドレスを確認してください',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'このアカウントは有効になっていません',

@@ -1561,6 +1561,7 @@ export default {
   refused_codeExpired: 'Kodhe wis kadaluwarsa, mangga njaluk sing anyar',
   refused_codeTooManyWrong: 'Kakèhan kodhe kleru, mangga njaluk sing anyar',
   refused_codeSentJustNow: 'Kodhe lagi waé dikirim, mangga entèni sedhéla',
+  refused_codeAgainIn: 'Kakèhan kodhe ing jaringan iki, mangga coba manèh {minutes} menit manèh',
   refused_codeTooManySent: 'Dina iki wis ora bisa ngirim kodhe manèh',
   refused_smsUsedUp:
     'Dina iki wis ora bisa ngirim SMS, mangga nganggo email utawa coba manèh sésuk',
@@ -1569,6 +1570,10 @@ export default {
   refused_signInWrong: 'ID utawa sandi kleru',
   refused_passwordTooManyWrong: 'Kakèhan sandi kleru, mangga coba manèh 15 menit manèh',
   refused_passwordLocked: 'Dina iki kakèhan sandi kleru, mangga mlebu nganggo kodhe',
+  refused_passwordTooCommon:
+    'Sandi iki lumrah banget lan gampang dibedhèk, mangga pilih sandi liya',
+  refused_passwordOnlyOnKnownDevice:
+    'Sandi iki lumrah banget, ora bisa dienggo ing piranti anyar, mangga mlebu nganggo kodhe',
   refused_addressUnchecked: 'Mangga vèrifikasi HP utawa email dhisik',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Akun iki ora aktif',

@@ -1563,6 +1563,8 @@ export default {
   refused_codeExpired: 'Кодтың мерзімі өтті, жаңасын алыңыз',
   refused_codeTooManyWrong: 'Код тым көп рет қате енгізілді, жаңасын алыңыз',
   refused_codeSentJustNow: 'Код жаңа ғана жіберілді, сәл күте тұрыңыз',
+  refused_codeAgainIn:
+    'Бұл желіде код тым көп рет қолданылды, {minutes} минуттан кейін қайталап көріңіз',
   refused_codeTooManySent: 'Бүгін бұдан артық код жіберілмейді',
   refused_smsUsedUp: 'Бүгін SMS жіберілмейді, поштаны пайдаланыңыз не ертең қайталап көріңіз',
   refused_codeNotSent: 'Код жіберілмеді, кейінірек қайталап көріңіз',
@@ -1571,6 +1573,9 @@ export default {
   refused_passwordTooManyWrong:
     'Құпиясөз тым көп рет қате енгізілді, 15 минуттан кейін қайталап көріңіз',
   refused_passwordLocked: 'Бүгін құпиясөз тым көп рет қате енгізілді, кодпен кіріңіз',
+  refused_passwordTooCommon: 'Бұл құпиясөз тым кең таралған, оны табу оңай, басқасын таңдаңыз',
+  refused_passwordOnlyOnKnownDevice:
+    'Бұл құпиясөз тым кең таралған, жаңа құрылғыда жарамайды, кодпен кіріңіз',
   refused_addressUnchecked: 'Алдымен телефонды не поштаны растаңыз',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Бұл аккаунт қосулы емес',

@@ -1550,6 +1550,7 @@ export default {
   refused_codeExpired: 'លេខកូដផុតកំណត់ហើយ សូមយកលេខកូដថ្មី',
   refused_codeTooManyWrong: 'វាយលេខកូដខុសច្រើនដងពេក សូមយកលេខកូដថ្មី',
   refused_codeSentJustNow: 'ទើបតែបានផ្ញើលេខកូដ សូមរង់ចាំបន្តិច',
+  refused_codeAgainIn: 'បណ្ដាញនេះប្រើលេខកូដញឹកញាប់ពេក សូមព្យាយាមម្ដងទៀតក្រោយ {minutes} នាទី',
   refused_codeTooManySent: 'ថ្ងៃនេះផ្ញើលេខកូដបន្ថែមមិនបានទៀតទេ',
   refused_smsUsedUp: 'ថ្ងៃនេះផ្ញើ SMS បន្ថែមមិនបានទៀតទេ សូមប្រើអ៊ីមែល ឬព្យាយាមម្ដងទៀតថ្ងៃស្អែក',
   refused_codeNotSent: 'ផ្ញើលេខកូដមិនបាន សូមព្យាយាមម្ដងទៀតពេលក្រោយ',
@@ -1557,6 +1558,9 @@ export default {
   refused_signInWrong: 'លេខសម្គាល់ ឬពាក្យសម្ងាត់មិនត្រឹមត្រូវ',
   refused_passwordTooManyWrong: 'វាយពាក្យសម្ងាត់ខុសច្រើនដងពេក សូមព្យាយាមម្ដងទៀតក្រោយ 15 នាទី',
   refused_passwordLocked: 'ថ្ងៃនេះវាយពាក្យសម្ងាត់ខុសច្រើនដងពេក សូមចូលដោយលេខកូដ',
+  refused_passwordTooCommon: 'ពាក្យសម្ងាត់នេះមានគេប្រើច្រើនពេក ងាយទាយត្រូវ សូមជ្រើសពាក្យសម្ងាត់ផ្សេង',
+  refused_passwordOnlyOnKnownDevice:
+    'ពាក្យសម្ងាត់នេះមានគេប្រើច្រើនពេក ប្រើក្នុងឧបករណ៍ថ្មីមិនបានទេ សូមចូលដោយលេខកូដ',
   refused_addressUnchecked: 'សូមផ្ទៀងផ្ទាត់ទូរស័ព្ទ ឬអ៊ីមែលសិន',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'គណនីនេះមិនទាន់បើកប្រើទេ',

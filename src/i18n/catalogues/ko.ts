@@ -1553,6 +1553,8 @@ export default {
   refused_codeExpired: '인증번호가 만료되었습니다. 새 인증번호를 받아 주세요.',
   refused_codeTooManyWrong: '인증번호를 여러 번 잘못 입력했습니다. 새 인증번호를 받아 주세요.',
   refused_codeSentJustNow: '방금 인증번호를 보냈습니다. 잠시 후 다시 시도해 주세요.',
+  refused_codeAgainIn:
+    '이 네트워크에서 인증번호를 너무 많이 사용했습니다. {minutes}분 뒤에 다시 시도해 주세요.',
   refused_codeTooManySent: '오늘은 인증번호를 더 보낼 수 없습니다',
   refused_smsUsedUp:
     '오늘은 문자를 더 보낼 수 없습니다. 이메일을 이용하거나 내일 다시 시도해 주세요.',
@@ -1562,6 +1564,10 @@ export default {
   refused_passwordTooManyWrong:
     '비밀번호를 여러 번 잘못 입력했습니다. 15분 뒤에 다시 시도해 주세요.',
   refused_passwordLocked: '오늘 비밀번호를 여러 번 잘못 입력했습니다. 인증번호로 로그인해 주세요.',
+  refused_passwordTooCommon:
+    '너무 흔해서 추측하기 쉬운 비밀번호입니다. 다른 비밀번호를 사용해 주세요.',
+  refused_passwordOnlyOnKnownDevice:
+    '너무 흔한 비밀번호라서 새 기기에서는 사용할 수 없습니다. 인증번호로 로그인해 주세요.',
   refused_addressUnchecked: '먼저 휴대폰이나 이메일을 인증해 주세요',
   refused_banned: '{blacklistReason}',
   refused_notActivated: '활성화되지 않은 계정입니다',

@@ -1548,6 +1548,7 @@ export default {
   refused_codeExpired: 'ລະຫັດຢືນຢັນໝົດອາຍຸ, ກະລຸນາຂໍໃໝ່.',
   refused_codeTooManyWrong: 'ໃສ່ລະຫັດຜິດຫຼາຍເທື່ອເກີນໄປ, ກະລຸນາຂໍລະຫັດໃໝ່.',
   refused_codeSentJustNow: 'ຫາກໍສົ່ງລະຫັດໄປ, ກະລຸນາລໍຖ້າຈັກໜ້ອຍ.',
+  refused_codeAgainIn: 'ເຄືອຂ່າຍນີ້ໃຊ້ລະຫັດຢືນຢັນຫຼາຍເທື່ອເກີນໄປ, ກະລຸນາລອງໃໝ່ໃນອີກ {minutes} ນາທີ.',
   refused_codeTooManySent: 'ມື້ນີ້ສົ່ງລະຫັດອີກບໍ່ໄດ້ແລ້ວ',
   refused_smsUsedUp: 'ມື້ນີ້ສົ່ງ SMS ອີກບໍ່ໄດ້ແລ້ວ, ກະລຸນາໃຊ້ອີເມວ ຫຼື ລອງໃໝ່ມື້ອື່ນ.',
   refused_codeNotSent: 'ການສົ່ງລະຫັດຢືນຢັນລົ້ມເຫຼວ, ກະລຸນາລອງໃໝ່ພາຍຫຼັງ.',
@@ -1555,6 +1556,9 @@ export default {
   refused_signInWrong: 'ລະຫັດ Tarmelo ຫຼື ລະຫັດຜ່ານບໍ່ຖືກຕ້ອງ',
   refused_passwordTooManyWrong: 'ໃສ່ລະຫັດຜ່ານຜິດຫຼາຍເທື່ອເກີນໄປ, ກະລຸນາລອງໃໝ່ໃນອີກ 15 ນາທີ.',
   refused_passwordLocked: 'ມື້ນີ້ໃສ່ລະຫັດຜ່ານຜິດຫຼາຍເທື່ອເກີນໄປ, ກະລຸນາເຂົ້າສູ່ລະບົບດ້ວຍລະຫັດຢືນຢັນ.',
+  refused_passwordTooCommon: 'ລະຫັດຜ່ານນີ້ມີຄົນໃຊ້ຫຼາຍ ແລະ ເດົາງ່າຍ, ກະລຸນາເລືອກລະຫັດຜ່ານອື່ນ.',
+  refused_passwordOnlyOnKnownDevice:
+    'ລະຫັດຜ່ານນີ້ມີຄົນໃຊ້ຫຼາຍ ຈຶ່ງໃຊ້ໃນອຸປະກອນໃໝ່ບໍ່ໄດ້, ກະລຸນາເຂົ້າສູ່ລະບົບດ້ວຍລະຫັດຢືນຢັນ.',
   refused_addressUnchecked: 'ກະລຸນາຢືນຢັນເບີໂທ ຫຼື ອີເມວກ່ອນ.',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'ບັນຊີນີ້ບໍ່ໄດ້ເປີດໃຊ້',

@@ -1560,6 +1560,8 @@ export default {
   refused_codeExpired: 'Кодын хугацаа дууссан. Шинэ код авна уу.',
   refused_codeTooManyWrong: 'Кодыг хэт олон удаа буруу оруулсан. Шинэ код авна уу.',
   refused_codeSentJustNow: 'Код дөнгөж сая илгээсэн. Түр хүлээнэ үү.',
+  refused_codeAgainIn:
+    'Энэ сүлжээнээс кодыг хэт олон удаа ашигласан. {minutes} минутын дараа дахин оролдоно уу.',
   refused_codeTooManySent: 'Өнөөдөр дахин код илгээх боломжгүй',
   refused_smsUsedUp:
     'Өнөөдөр дахин мессеж илгээх боломжгүй. Имэйлээ ашиглах эсвэл маргааш оролдоно уу.',
@@ -1569,6 +1571,9 @@ export default {
   refused_passwordTooManyWrong:
     'Нууц үгээ хэт олон удаа буруу оруулсан. 15 минутын дараа дахин оролдоно уу.',
   refused_passwordLocked: 'Өнөөдөр нууц үгээ хэт олон удаа буруу оруулсан. Кодоор нэвтэрнэ үү.',
+  refused_passwordTooCommon: 'Энэ нууц үг хэт түгээмэл тул таахад амархан. Өөр нууц үг сонгоно уу.',
+  refused_passwordOnlyOnKnownDevice:
+    'Энэ нууц үг хэт түгээмэл тул шинэ төхөөрөмж дээр ашиглах боломжгүй. Кодоор нэвтэрнэ үү.',
   refused_addressUnchecked: 'Эхлээд утас эсвэл имэйлээ баталгаажуулна уу.',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Энэ бүртгэл идэвхгүй байна',

@@ -1573,6 +1573,8 @@ export default {
   refused_codeExpired: 'Kod telah tamat tempoh, sila dapatkan kod baharu',
   refused_codeTooManyWrong: 'Terlalu banyak kod salah, sila dapatkan kod baharu',
   refused_codeSentJustNow: 'Kod baru sahaja dihantar, sila tunggu sebentar',
+  refused_codeAgainIn:
+    'Kod terlalu kerap digunakan pada rangkaian ini, sila cuba lagi dalam {minutes} minit',
   refused_codeTooManySent: 'Had penghantaran kod hari ini telah dicapai',
   refused_smsUsedUp:
     'Had penghantaran SMS hari ini telah dicapai, sila gunakan e-mel atau cuba lagi esok',
@@ -1581,6 +1583,9 @@ export default {
   refused_signInWrong: 'ID atau kata laluan salah',
   refused_passwordTooManyWrong: 'Terlalu banyak kata laluan salah, sila cuba lagi dalam 15 minit',
   refused_passwordLocked: 'Terlalu banyak kata laluan salah hari ini, sila log masuk dengan kod',
+  refused_passwordTooCommon: 'Kata laluan ini terlalu lazim dan mudah diteka, sila pilih yang lain',
+  refused_passwordOnlyOnKnownDevice:
+    'Kata laluan ini terlalu lazim untuk digunakan pada peranti baharu, sila log masuk dengan kod',
   refused_addressUnchecked: 'Sila sahkan telefon atau e-mel anda dahulu',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Akaun ini tidak aktif',

@@ -1579,6 +1579,7 @@ export default {
   refused_codeExpired: 'De code is verlopen. Vraag een nieuwe aan.',
   refused_codeTooManyWrong: 'Te vaak een verkeerde code. Vraag een nieuwe aan.',
   refused_codeSentJustNow: 'Er is net een code verzonden. Wacht even.',
+  refused_codeAgainIn: 'Te veel codes op dit netwerk. Probeer het over {minutes} min opnieuw.',
   refused_codeTooManySent: 'Vandaag kunnen er geen codes meer worden verzonden.',
   refused_smsUsedUp:
     "Vandaag kunnen er geen sms'en meer worden verzonden. Gebruik uw e-mail of probeer het morgen opnieuw.",
@@ -1588,6 +1589,10 @@ export default {
   refused_passwordTooManyWrong:
     'Te vaak een verkeerd wachtwoord. Probeer het over 15 minuten opnieuw.',
   refused_passwordLocked: 'Vandaag te vaak een verkeerd wachtwoord. Log in met een code.',
+  refused_passwordTooCommon:
+    'Dit wachtwoord wordt veel gebruikt en is makkelijk te raden. Kies een ander.',
+  refused_passwordOnlyOnKnownDevice:
+    'Dit veelgebruikte wachtwoord werkt niet op een nieuw apparaat. Log in met een code.',
   refused_addressUnchecked: 'Bevestig eerst uw telefoon of e-mailadres.',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Dit account is niet actief.',

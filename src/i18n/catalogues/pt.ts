@@ -1577,6 +1577,7 @@ export default {
   refused_codeExpired: 'O código expirou. Peça um novo.',
   refused_codeTooManyWrong: 'Muitos códigos errados. Peça um novo.',
   refused_codeSentJustNow: 'Um código acabou de ser enviado. Espere um momento.',
+  refused_codeAgainIn: 'Muitos códigos nesta rede. Tente novamente em {minutes} min.',
   refused_codeTooManySent: 'Não é possível enviar mais códigos hoje',
   refused_smsUsedUp: 'Não é possível enviar mais SMS hoje. Use seu e-mail ou tente amanhã.',
   refused_codeNotSent: 'Não foi possível enviar o código. Tente novamente mais tarde.',
@@ -1584,6 +1585,9 @@ export default {
   refused_signInWrong: 'ID ou senha incorretos',
   refused_passwordTooManyWrong: 'Muitas senhas erradas. Tente novamente em 15 minutos.',
   refused_passwordLocked: 'Muitas senhas erradas hoje. Entre com um código.',
+  refused_passwordTooCommon: 'Esta senha é muito comum e fácil de adivinhar. Escolha outra.',
+  refused_passwordOnlyOnKnownDevice:
+    'Esta senha é comum demais para ser usada em um aparelho novo. Entre com um código.',
   refused_addressUnchecked: 'Verifique primeiro seu celular ou e-mail',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Esta conta não está ativa',

@@ -1583,6 +1583,7 @@ export default {
   refused_codeExpired: 'Код устарел, получите новый',
   refused_codeTooManyWrong: 'Слишком много неверных кодов, получите новый',
   refused_codeSentJustNow: 'Код только что отправлен, немного подождите',
+  refused_codeAgainIn: 'В этой сети слишком часто используют коды, попробуйте через {minutes} мин',
   refused_codeTooManySent: 'Сегодня коды больше не отправляются',
   refused_smsUsedUp: 'Сегодня СМС больше не отправляются, используйте почту или попробуйте завтра',
   refused_codeNotSent: 'Отправить код не удалось, попробуйте позже',
@@ -1590,6 +1591,9 @@ export default {
   refused_signInWrong: 'Неверный ID или пароль',
   refused_passwordTooManyWrong: 'Слишком много неверных паролей, попробуйте через 15 минут',
   refused_passwordLocked: 'Сегодня слишком много неверных паролей, войдите по коду',
+  refused_passwordTooCommon: 'Слишком распространенный пароль, его легко угадать, выберите другой',
+  refused_passwordOnlyOnKnownDevice:
+    'Слишком распространенный пароль, на новом устройстве войдите по коду',
   refused_addressUnchecked: 'Сначала подтвердите телефон или почту',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Учетная запись не активна',

@@ -1575,6 +1575,8 @@ export default {
   refused_codeExpired: 'Nag-expire na ang code, kumuha ng bago',
   refused_codeTooManyWrong: 'Masyadong maraming maling code, kumuha ng bago',
   refused_codeSentJustNow: 'Kapapadala lang ng code, maghintay sandali',
+  refused_codeAgainIn:
+    'Masyadong maraming code sa network na ito, subukan ulit pagkalipas ng {minutes} minuto',
   refused_codeTooManySent: 'Hindi na makapagpapadala ng code ngayong araw',
   refused_smsUsedUp:
     'Hindi na makapagpapadala ng text ngayong araw, gamitin ang email mo o subukan ulit bukas',
@@ -1585,6 +1587,10 @@ export default {
     'Masyadong maraming maling password, subukan ulit pagkalipas ng 15 minuto',
   refused_passwordLocked:
     'Masyadong maraming maling password ngayong araw, mag-log in gamit ang code',
+  refused_passwordTooCommon:
+    'Masyadong karaniwan at madaling hulaan ang password na ito, pumili ng iba',
+  refused_passwordOnlyOnKnownDevice:
+    'Masyadong karaniwan ang password na ito para gamitin sa bagong device, mag-log in gamit ang code',
   refused_addressUnchecked: 'I-verify muna ang telepono o email mo',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Hindi aktibo ang account na ito',

@@ -1561,6 +1561,7 @@ export default {
   refused_codeExpired: 'كودنىڭ ۋاقتى ئۆتتى، يېڭىسىنى ئېلىڭ',
   refused_codeTooManyWrong: 'كود بەك كۆپ خاتا كىرگۈزۈلدى، يېڭىسىنى ئېلىڭ',
   refused_codeSentJustNow: 'كود بايىلا يوللاندى، سەل كۈتۈڭ',
+  refused_codeAgainIn: 'بۇ توردا كود بەك كۆپ ئىشلىتىلدى، {minutes} مىنۇتتىن كېيىن قايتا سىناڭ',
   refused_codeTooManySent: 'بۈگۈن يەنە كود يوللىغىلى بولمايدۇ',
   refused_smsUsedUp:
     'بۈگۈن يەنە قىسقا ئۇچۇر يوللىغىلى بولمايدۇ، ئېلخەت ئىشلىتىڭ ياكى ئەتە قايتا سىناڭ',
@@ -1569,6 +1570,10 @@ export default {
   refused_signInWrong: 'كىملىك ياكى پارول خاتا',
   refused_passwordTooManyWrong: 'پارول بەك كۆپ خاتا كىرگۈزۈلدى، 15 مىنۇتتىن كېيىن قايتا سىناڭ',
   refused_passwordLocked: 'بۈگۈن پارول بەك كۆپ خاتا كىرگۈزۈلدى، كود بىلەن كىرىڭ',
+  refused_passwordTooCommon:
+    'بۇ بەك كۆپ ئىشلىتىلىدىغان پارول، ئاسانلا پەرەز قىلغىلى بولىدۇ، باشقىسىنى تاللاڭ',
+  refused_passwordOnlyOnKnownDevice:
+    'بۇ بەك كۆپ ئىشلىتىلىدىغان پارول، يېڭى ئۈسكۈنىدە ئىشلەتكىلى بولمايدۇ، كود بىلەن كىرىڭ',
   refused_addressUnchecked: 'ئالدى بىلەن يانفون ياكى ئېلخېتىڭىزنى دەلىللەڭ',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'بۇ ھېسابات قوزغىتىلمىغان',

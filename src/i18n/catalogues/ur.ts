@@ -1564,6 +1564,7 @@ export default {
   refused_codeExpired: 'کوڈ کی میعاد ختم ہو گئی، نیا کوڈ حاصل کریں',
   refused_codeTooManyWrong: 'بہت بار غلط کوڈ درج ہوا، نیا کوڈ حاصل کریں',
   refused_codeSentJustNow: 'کوڈ ابھی بھیجا گیا ہے، ذرا انتظار کریں',
+  refused_codeAgainIn: 'اس نیٹ ورک پر بہت بار کوڈ استعمال ہوا، {minutes} منٹ بعد دوبارہ کوشش کریں',
   refused_codeTooManySent: 'آج مزید کوڈ نہیں بھیجے جا سکتے',
   refused_smsUsedUp: 'آج مزید ایس ایم ایس نہیں بھیجے جا سکتے، ای میل استعمال کریں یا کل کوشش کریں',
   refused_codeNotSent: 'کوڈ نہیں بھیجا جا سکا، کچھ دیر بعد دوبارہ کوشش کریں',
@@ -1571,6 +1572,9 @@ export default {
   refused_signInWrong: 'آئی ڈی یا پاس ورڈ غلط ہے',
   refused_passwordTooManyWrong: 'بہت بار غلط پاس ورڈ درج ہوا، 15 منٹ بعد دوبارہ کوشش کریں',
   refused_passwordLocked: 'آج بہت بار غلط پاس ورڈ درج ہوا، کوڈ سے لاگ ان کریں',
+  refused_passwordTooCommon: 'یہ پاس ورڈ بہت عام ہے اور اس کا اندازہ لگانا آسان ہے، کوئی اور چنیں',
+  refused_passwordOnlyOnKnownDevice:
+    'یہ پاس ورڈ بہت عام ہے، نئی ڈیوائس پر کام نہیں کرے گا، کوڈ سے لاگ ان کریں',
   refused_addressUnchecked: 'پہلے اپنے فون یا ای میل کی تصدیق کریں',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'یہ اکاؤنٹ فعال نہیں',

@@ -1567,6 +1567,7 @@ export default {
   refused_codeExpired: 'Mã đã hết hạn, vui lòng lấy mã mới',
   refused_codeTooManyWrong: 'Nhập sai mã quá nhiều lần, vui lòng lấy mã mới',
   refused_codeSentJustNow: 'Vừa gửi mã, vui lòng chờ một lát',
+  refused_codeAgainIn: 'Mạng này dùng mã quá nhiều lần, vui lòng thử lại sau {minutes} phút',
   refused_codeTooManySent: 'Hôm nay không thể gửi thêm mã',
   refused_smsUsedUp:
     'Hôm nay không thể gửi thêm tin nhắn SMS, vui lòng dùng email hoặc thử lại vào ngày mai',
@@ -1575,6 +1576,9 @@ export default {
   refused_signInWrong: 'ID hoặc mật khẩu không đúng',
   refused_passwordTooManyWrong: 'Sai mật khẩu quá nhiều lần, vui lòng thử lại sau 15 phút',
   refused_passwordLocked: 'Hôm nay sai mật khẩu quá nhiều lần, vui lòng đăng nhập bằng mã xác minh',
+  refused_passwordTooCommon: 'Mật khẩu này quá phổ biến, dễ đoán, vui lòng chọn mật khẩu khác',
+  refused_passwordOnlyOnKnownDevice:
+    'Mật khẩu này quá phổ biến, không dùng được trên thiết bị mới, vui lòng đăng nhập bằng mã xác minh',
   refused_addressUnchecked: 'Vui lòng xác minh số điện thoại hoặc email trước',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Tài khoản chưa được kích hoạt',
