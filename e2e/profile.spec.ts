@@ -42,13 +42,13 @@ test('a new user completes the account and leaves out what may be left out', asy
     await page.getByRole('button', { name: '确定' }).click();
   };
   await finish();
+  await expect(page.getByText('这个密码太常见').first()).toBeVisible();
+  await choose('abcdefghi1');
+  await finish();
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click();
   await expect(page.getByText('资料保存失败')).toBeVisible();
   // Where the account was made nobody asks for a proof.
   await context.setExtraHTTPHeaders({ 'X-Forwarded-For': device.ip });
-  await finish();
-  await expect(page.getByText('这个密码太常见')).toBeVisible();
-  await choose('abcdefghi1');
   await finish();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
   const { data } = await device.user('getUserInfo');

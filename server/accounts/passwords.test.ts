@@ -68,7 +68,7 @@ it('a session that was told to end is prolonged by nothing', async () => {
   let looks = 0;
   // A call beside it ends the session between reading and prolonging it.
   const now = () => {
-    if (++looks === 2) another.exec(`update sessions set expiresAt = ${inAMinute}, renewable = 0`);
+    if (++looks === 2) another.exec(`update sessions set expiresAt = ${inAMinute}, renewable = -1`);
     return later;
   };
   const caller = await findCaller({ ...backend, now }, token);

@@ -51,6 +51,10 @@ const COMMONEST = new Set(
 /** Whether a password is among the first that anybody tries. */
 export const isCommon = (password: string): boolean => COMMONEST.has(password.toLowerCase());
 
+export function refuseCommon(password: string): void {
+  if (isCommon(password)) throw new Refusal(400, 'passwordTooCommon');
+}
+
 /** Wrong passwords in a day for one account: from all strangers, or from one device of its owner. */
 const WRONG_IN_A_DAY = 50;
 
@@ -106,7 +110,7 @@ export async function changePassword(
   others: Partial<Omit<User, '_id'>> = {},
 ): Promise<{ user: User; token?: string }> {
   const { user, session } = call;
-  if (isCommon(password)) throw new Refusal(400, 'passwordTooCommon');
+  refuseCommon(password);
   const passwordHash = await inTurn(user._id, () => hashPassword(password));
   return alone(call.db, [user._id], async (db) => {
     const within = { ...call, db };

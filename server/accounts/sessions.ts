@@ -9,6 +9,10 @@ import { randomHex, sha256 } from './secrets';
 /** The app renews its token only in one hour of the day, so a session lives from its last use. */
 const LIFETIME = 90 * DAY;
 
+/** What `renewable` says of a session that has a successor, and of one that gets none. */
+const RENEWED = 0;
+const ENDING = -1;
+
 interface Known {
   session: Session;
   user: User;
@@ -38,7 +42,7 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
   if (user.blacklistTime !== null) return { state: 'banned', session, user };
   if (session.version < user.forceLogoutVersion) return { state: 'elsewhere', session, user };
   const expiresAt = now() + LIFETIME;
-  if (session.renewable && expiresAt - session.expiresAt > HOUR) {
+  if (session.renewable > 0 && expiresAt - session.expiresAt > HOUR) {
     await db
       .updateTable('sessions')
       .set({ expiresAt })
@@ -110,33 +114,37 @@ async function openWithin(
   return { user, token };
 }
 
-/** One that ends earlier stays as it is. */
-async function endSoon({ db, now }: Backend, session: Session, after: number): Promise<void> {
-  const expiresAt = now() + after;
-  await db
-    .updateTable('sessions')
-    .set({ expiresAt, renewable: 0 })
-    .where('tokenHash', '=', session.tokenHash)
-    .where('expiresAt', '>', expiresAt)
-    .execute();
+/** One that ends earlier stays so. */
+async function endWithin(
+  { db, now }: Backend,
+  { tokenHash }: Session,
+  time: number,
+  renewable: typeof RENEWED | typeof ENDING,
+): Promise<void> {
+  const expiresAt = now() + time;
+  const session = db.updateTable('sessions').where('tokenHash', '=', tokenHash);
+  await session.set({ renewable }).execute();
+  await session.set({ expiresAt }).where('expiresAt', '>', expiresAt).execute();
 }
 
-/**
- * Whatever has less left was told to end in a minute: a good session has days. So much more, because
- * clocks differ and are put right.
- */
-const ENDING = HOUR;
-
-/** Whether a session is good, and still will be after some time; a sign-in elsewhere ends it. */
-export async function isOpen({ db, now }: Backend, { tokenHash }: Session, after = 0) {
-  const found = db
+/** Whether a session is good: none that has run out, or that a sign-in elsewhere has ended. */
+const open = ({ db, now }: Backend, { tokenHash }: Session) =>
+  db
     .selectFrom('sessions')
     .innerJoin('users', 'users._id', 'sessions.user')
-    .select('users._id')
+    .select('renewable')
     .where('tokenHash', '=', tokenHash)
-    .where('expiresAt', '>', now() + after)
-    .whereRef('version', '>=', 'forceLogoutVersion');
-  return !!(await found.executeTakeFirst());
+    .where('expiresAt', '>', now())
+    .whereRef('version', '>=', 'forceLogoutVersion')
+    .executeTakeFirst();
+
+export const isOpen = async (backend: Backend, session: Session): Promise<boolean> =>
+  !!(await open(backend, session));
+
+/** Whether it also goes on: one that is ending only serves the calls that were under way. */
+async function goesOn(backend: Backend, session: Session): Promise<boolean> {
+  const found = await open(backend, session);
+  return !!found && found.renewable !== ENDING;
 }
 
 /**
@@ -148,7 +156,7 @@ export const whileOpen = <T>(
   change: (db: Db) => Promise<T>,
 ): Promise<T> =>
   alone(call.db, [call.session.user], async (db) => {
-    if (await isOpen({ ...call, db }, call.session, ENDING)) return change(db);
+    if (await goesOn({ ...call, db }, call.session)) return change(db);
     throw new Refusal(401, 'sessionExpired');
   });
 
@@ -168,8 +176,8 @@ export async function renewSession(
   await countAttempt(backend, [{ key, most: MOST_RENEWALS, within: DAY }]);
   return alone(backend.db, [user._id], async (db) => {
     const within = { ...backend, db };
-    if (!(await isOpen(within, session, ENDING))) throw new Refusal(401, 'sessionExpired');
-    await endSoon(within, session, DAY);
+    if (!(await goesOn(within, session))) throw new Refusal(401, 'sessionExpired');
+    await endWithin(within, session, DAY, RENEWED);
     // Who uses the app every day stays at home on his device.
     await givePass({ ...within, client: session.device }, 'device', user._id);
     return storeSession(within, session);
@@ -187,7 +195,7 @@ export async function endSession({ db }: Backend, { tokenHash }: Session): Promi
 export const signOut = (backend: Backend, session: Session, isLate = false): Promise<void> =>
   alone(backend.db, [session.user], async (db) => {
     const within = { ...backend, db };
-    if (!(await isOpen(within, session, ENDING))) return endSession(within, session);
+    if (!(await goesOn(within, session))) return endSession(within, session);
     const sessions = db
       .deleteFrom('sessions')
       .where('user', '=', session.user)
@@ -207,7 +215,7 @@ export async function endSessions(within: Backend, session: Session): Promise<vo
     .where('user', '=', session.user)
     .where('tokenHash', '!=', session.tokenHash)
     .execute();
-  await endSoon(within, session, MINUTE);
+  await endWithin(within, session, MINUTE, ENDING);
 }
 
 /** The same, with a new session for the caller: whoever has copied the old one is out. */
@@ -216,7 +224,7 @@ export async function replaceSessions(
   session: Session,
 ): Promise<string | undefined> {
   // A call beside this one may have told it to end.
-  const goesOn = await isOpen(within, session, ENDING);
+  const hasSuccessor = await goesOn(within, session);
   await endSessions(within, session);
-  return goesOn ? storeSession(within, { ...session, signIn: randomHex(16) }) : undefined;
+  return hasSuccessor ? storeSession(within, { ...session, signIn: randomHex(16) }) : undefined;
 }

@@ -35,7 +35,7 @@ export interface Tables {
     signIn: Generated<string>;
     version: number;
     expiresAt: number;
-    /** 0 for a session that was told to end: using it doesn't lengthen it. */
+    /** 1 while using the session lengthens it, 0 once it is renewed, -1 when it was told to end. */
     renewable: Generated<number>;
   };
   codes: {

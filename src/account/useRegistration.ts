@@ -36,7 +36,14 @@ export function useRegistration() {
   /** A first password that comes late, or from another network, is set only by the owner. */
   const proof = useProof();
 
-  const passwordProblem = computed(() => firstFailure(firstPasswordChecks(account.password)));
+  /** The password that the server has found too common. */
+  const commonPassword = ref<string>();
+  const passwordProblem = computed(() =>
+    firstFailure([
+      [account.password !== commonPassword.value, 'refused_passwordTooCommon'],
+      ...firstPasswordChecks(account.password),
+    ]),
+  );
   const isMismatch = computed(
     () => account.passwordConfirm !== '' && account.passwordConfirm !== account.password,
   );
@@ -98,7 +105,10 @@ export function useRegistration() {
         proof.withProof,
       );
       // It is chosen on the step before.
-      if (reason === 'passwordTooCommon') currentStep.value--;
+      if (reason === 'passwordTooCommon') {
+        commonPassword.value = password;
+        currentStep.value--;
+      }
       if (problem) return void toast(problem);
       void toast(t('profileSaveSuccess'), { icon: 'success' });
       if (await staysFor(1500)) await switchTab('/pages/index/index');

@@ -3,7 +3,7 @@ import { Refusal, done } from '../../answer';
 import { eitherAddress, emailAddress, phoneAddress, type Address } from '../../accounts/addresses';
 import { checkCode, takeCode } from '../../accounts/codes';
 import { requireCheckedAddress, requirePassword, requireProof } from '../../accounts/identity';
-import { changePassword } from '../../accounts/passwords';
+import { changePassword, refuseCommon } from '../../accounts/passwords';
 import { endSessions, whileOpen } from '../../accounts/sessions';
 import { PUBLIC_ID, changeUser, deleteUser, deletionDaysLeft } from '../../accounts/users';
 import { alone, type User } from '../../database';
@@ -81,9 +81,11 @@ export const accountActions = {
         throw new Refusal(403, 'idChangedLately', { values: { date: nextChangeDate } });
       }
       await requireProof(call, currentPassword);
+      // Decided anew if the password is another by now: the old one proves nothing.
+      const { passwordHash } = user;
       await alone(call.db, [user._id], async (db) => {
         const within = { ...call, db };
-        await changeUser(within, user, { publicId: newId, idChangedAt: now() });
+        await changeUser(within, user, { publicId: newId, idChangedAt: now(), passwordHash });
         await endSessions(within, session);
       });
       return done();
@@ -94,6 +96,8 @@ export const accountActions = {
     who: 'signed-in',
     input: { currentPassword, newPassword },
     async run({ currentPassword = '', newPassword }, call) {
+      // Before anybody looks for a code.
+      refuseCommon(newPassword);
       if (call.user.passwordHash) await requirePassword(call, currentPassword);
       else await requireProof(call);
       const { token } = await changePassword(call, newPassword);

@@ -2,7 +2,7 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../../answer';
 import { requireProof } from '../../accounts/identity';
 import { isKnownNetwork } from '../../accounts/passes';
-import { changePassword, tryOwnPassword } from '../../accounts/passwords';
+import { changePassword, refuseCommon, tryOwnPassword } from '../../accounts/passwords';
 import { PUBLIC_ID, changeUser, findUser, forApp } from '../../accounts/users';
 import { refuseSensitive } from '../../accounts/words';
 import type { User } from '../../database';
@@ -35,6 +35,7 @@ async function requireOwner(call: OwnCall): Promise<void> {
 async function isFirstPassword(call: OwnCall, password?: string): Promise<boolean> {
   if (!password) return false;
   if (!call.user.passwordHash) {
+    refuseCommon(password);
     await requireOwner(call);
     return true;
   }
