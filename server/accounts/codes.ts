@@ -13,11 +13,11 @@ import { findUserByAddress } from './users';
 const LIFETIME = 10 * MINUTE;
 const PAUSE = MINUTE;
 
-/** Codes for one address in a day: from one network, or from one device of its owner. */
-const SENT_TO_PLACE = 10;
-
-/** The same for all who are known alike. Each brings five guesses, and anybody can make up members. */
-const SENT_TO = { stranger: 30, neighbour: 10, member: 10, owner: 30 };
+/**
+ * Codes for one address in a day: few from one network, or from one device of its owner, and more for
+ * all who are known alike.
+ */
+const SENT = { fromPlace: 10, inAll: 30 };
 
 /** Codes that one account can ask for in a day. */
 const SENT_FOR_USER = 20;
@@ -52,8 +52,8 @@ export async function sendCode(call: Origin, address: Address): Promise<void> {
   const place = own ?? ip;
   const limits: Limit[] = [
     { key: `pause ${mailbox} ${place}`, most: 1, within: PAUSE, reason: 'codeSentJustNow' },
-    { key: `code ${mailbox} ${place}`, most: SENT_TO_PLACE, within: DAY },
-    { key: `code ${mailbox} for ${standing}`, most: SENT_TO[standing], within: DAY },
+    { key: `code ${mailbox} ${place}`, most: SENT.fromPlace, within: DAY },
+    { key: `code ${mailbox} for ${standing}`, most: SENT.inAll, within: DAY },
   ];
   if (user) limits.push({ key: `code ${user._id}`, most: SENT_FOR_USER, within: DAY });
   if (!own && !user) {
