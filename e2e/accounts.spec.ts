@@ -20,7 +20,7 @@ async function newAccount(server: TestServer, phone: string) {
 }
 
 const openSignIn = (page: Page) => page.goto('/#/pages/login/redirect');
-const submit = (page: Page) => page.locator('button[type=submit]');
+const submit = (page: Page) => shownPage(page).locator('button[type=submit]');
 const captcha = (page: Page) => page.getByLabel('请输入图形验证码');
 
 async function signInWithPassword(page: Page, server: TestServer, id: string, password = PASSWORD) {
@@ -298,26 +298,41 @@ test.describe('a guest', () => {
   const hello = { english: 'Hello', chinese: '哈喽', format: 'ipa', timestamp: 1 };
   test.use({ stored: { ...AGREED, english_hua_history: [hello] } });
 
-  test('finds what he has made after he signs in; who signs in after him doesn’t', async ({
+  test('finds what he has made whenever he signs in; who comes between doesn’t', async ({
     page,
     server,
   }) => {
-    const made = shownPage(page).getByRole('button', { name: '哈喽' });
-    for (const [phone, count] of [
-      ['13900000011', 1],
-      ['13900000012', 0],
-    ] as const) {
-      const { id } = await newAccount(server, phone);
+    const converted = shownPage(page).getByRole('button', { name: '哈喽' });
+    const composed = shownPage(page).getByRole('listitem');
+    const field = shownPage(page).getByRole('textbox');
+    const openWorkshop = () => page.goto('/#/pages/zaozi/index');
+    const { id: own } = await newAccount(server, '13900000011');
+    const { id: another } = await newAccount(server, '13900000012');
+
+    await openWorkshop();
+    await field.fill('⿰木木');
+    for (const [round, id] of [own, another, own].entries()) {
+      const isOwn = id === own;
       await openSignIn(page);
       await signInWithPassword(page, server, id);
       await isHome(page);
       await page.goto('/#/pages/yingyuhanhua/index');
-      await expect(shownPage(page).getByRole('textbox')).toBeVisible();
-      await expect(made).toHaveCount(count);
+      await expect(field).toBeVisible();
+      await expect(converted).toHaveCount(isOwn ? 1 : 0);
+
+      await openWorkshop();
+      await expect(field).toHaveValue(isOwn ? '⿰木木' : '');
+      if (round === 0) await shownPage(page).getByRole('button', { name: '生成' }).click();
+      await expect(composed).toHaveCount(isOwn ? 1 : 0);
+
       await page.goto('/#/pages/mine/mine');
       await page.getByRole('button', { name: '退出登录' }).click();
       await page.getByRole('button', { name: '确定' }).click();
       await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+      await openWorkshop();
+      await expect(field).toHaveValue('');
+      await expect(composed).toHaveCount(0);
+      await page.goto('/#/pages/mine/mine');
     }
   });
 });
@@ -349,7 +364,7 @@ test('a sign-in elsewhere ends the session here, a lost network does not', async
   const dialog = page.getByRole('dialog');
   await expect(dialog).toContainText('账号登录冲突');
   await dialog.getByRole('button', { name: '确定' }).click();
-  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  await expect(page.getByLabel('请输入手机号')).toHaveValue('13900000005');
 });
 
 test('a ban leads to the sign-in screen, which tells why', async ({ page, server }) => {

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test';
-import type { TestServer } from '../server/testing';
+import { startTestServer, type TestServer } from '../server/testing';
 import { endPauses, signInMember, type Member } from './device';
 import { expect, shownPage, test as base } from './fixtures';
 
@@ -55,4 +55,30 @@ test('a deletion is applied for with a code, and taken back', async ({ page, ser
   await expect(screen).toContainText('注销账号须知');
   const { data } = await member.device.user('getDeleteRequestStatus');
   expect(data.hasApplied).toBe(false);
+});
+
+test('an account that is deleted leaves nothing on the phone', async ({ openPhone }) => {
+  let passed = 0;
+  const server = await startTestServer({ now: () => Date.now() + passed });
+  const { stored, user } = await signInMember(server);
+  const page = await openPhone({ ...stored, zaozi_history: [{ input: '⿰木木' }] });
+  await page.goto(`${server.url}/#/pages/mine/deleteAccount`);
+  const screen = shownPage(page);
+  const answer = (name: string) => page.getByRole('dialog').getByRole('button', { name }).click();
+  await prove(screen, server, user);
+  await answer('确定');
+  await expect(screen).toContainText('还需等待7天');
+
+  passed = 8 * 86_400_000;
+  await page.reload();
+  await prove(screen, server, user);
+  await screen.getByRole('button', { name: '确认注销' }).click();
+  await answer('确定注销');
+  await answer('立即注销');
+  await answer('确定');
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  const left = await page.evaluate(() => JSON.stringify({ ...localStorage }));
+  expect(left).not.toContain('⿰木木');
+  expect(left).not.toContain(user.tel);
+  await server.stop();
 });

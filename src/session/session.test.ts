@@ -5,7 +5,7 @@ import * as runtime from '@/runtime';
 import { getToken, getUserInfo, isLoggedIn, setToken } from './user';
 import { deleteSavedAccount, keepSavedAccount, savedAccounts } from './savedAccounts';
 import { endSession, keepProfile, keepToken, startSession } from './session';
-import { madeKey, storedList } from './made';
+import { forgetAccount, madeKey, storedList } from './made';
 
 vi.mock('@/runtime', () => ({
   staysFor: async () => true,
@@ -62,7 +62,7 @@ describe('what was made on the device', () => {
 
   it.each([
     { end: signOut, next: bo, found: ['guest’s'] },
-    { end: signOut, next: anna, found: ['guest’s'] },
+    { end: signOut, next: anna, found: ['guest’s', 'anna’s', 'first guest’s'] },
     { end: expire, next: bo, found: ['guest’s'] },
     { end: expire, next: anna, found: ['guest’s', 'anna’s', 'first guest’s'] },
   ])('$found is what $next.id finds after $end.name and a guest', async ({ end, next, found }) => {
@@ -80,6 +80,55 @@ describe('what was made on the device', () => {
     await endSession({ user: next, clear: 'account' });
     startSession(cai, 'c');
     expect(made()).toEqual([]);
+    make('cai’s');
+    startSession(next, 'next');
+    expect(made()).toEqual(found);
+    startSession(cai, 'c');
+    expect(made()).toEqual(['cai’s']);
+  });
+
+  it('under an earlier version of the app is found by its account, and by no other', async () => {
+    storage.set('studyStateOwner', 'a');
+    storage.set('zaozi_history', ['anna’s']);
+    startSession(bo, 'b');
+    expect(made()).toEqual([]);
+    make('bo’s');
+    startSession(anna, 'a');
+    expect(made()).toEqual(['anna’s']);
+  });
+
+  it('fits into a storage that is full, whoever comes and goes', async () => {
+    startSession(anna, 'a');
+    make('anna’s');
+    await signOut();
+    make('guest’s');
+    const size = () => Object.entries(localStorage).join('').length;
+    const limit = size();
+    const setItem = Storage.prototype.setItem;
+    const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (key, text) {
+      const before = localStorage.getItem(key);
+      setItem.call(localStorage, key, text);
+      if (size() <= limit) return;
+      if (before === null) localStorage.removeItem(key);
+      else setItem.call(localStorage, key, before);
+      throw new Error('full');
+    });
+    startSession(anna, 'a');
+    full.mockRestore();
+    expect(localStorage.getItem('zaozi_history')).toBe('["guest’s","anna’s"]');
+  });
+
+  it('goes with an account that is deleted, and so does all else in its name', async () => {
+    for (const user of [anna, bo, cai]) {
+      startSession(user, 'token');
+      make(`${user.id}’s`);
+      storage.set(`something_${user._id}_waits`, user.id);
+    }
+    for (const user of [anna, bo]) forgetAccount(user._id);
+    const left = JSON.stringify(storage.keys().map((key) => [key, storage.get(key)]));
+    expect(left).toContain('cai’s');
+    expect(left).toContain('something_c_waits');
+    expect(left).not.toMatch(/anna’s|bo’s|something_[ab]/);
   });
 });
 

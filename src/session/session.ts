@@ -13,8 +13,8 @@ import {
   setUserInfo,
   type UserRecord,
 } from './user';
-import { OWNER, takeOverMade } from './made';
-import { MADE, removeKeys, STUDY_STATE } from './storageKeys';
+import { forgetOwner, OWNER, takeOverMade } from './made';
+import { removeKeys, STUDY_STATE, TYPED_WORDS } from './storageKeys';
 import { isAccountOf, saveAccount, savedAccounts, updateSavedAccount } from './savedAccounts';
 
 const BAN_NOTICE = ['blacklistReason', 'blacklistTime'] as const;
@@ -25,8 +25,8 @@ export interface Ban {
   forceLogoutVersion?: number;
 }
 
-/** Removes what belongs to the account, but not the session itself. */
-export function clearAllUserStates(groups = [STUDY_STATE, MADE]): boolean {
+/** Removes what belongs to the account, but neither the session itself nor what was made in it. */
+export function clearAllUserStates(groups = [STUDY_STATE, TYPED_WORDS]): boolean {
   storage.remove('userCacheTimestamp');
   removeKeys(...groups);
   bus.emit('userStateCleared');
@@ -74,8 +74,8 @@ export function startSession(user: UserRecord, token: string): void {
   // What a guest has learned may be a friend's and would count for the account; what he made stays.
   if (!ownerBefore) clearAllUserStates([STUDY_STATE]);
   else if (ownerBefore !== owner) clearAllUserStates();
+  if (owner) takeOverMade(owner);
   storage.set(OWNER, owner);
-  takeOverMade();
 
   for (const key of BAN_NOTICE) storage.remove(key);
   storeProfile(user);
@@ -106,7 +106,7 @@ export async function endSession(end: SessionEnd): Promise<void> {
 
   for (const key of ['forceLogoutVersion', ...BAN_NOTICE]) storage.remove(key);
   if (clear === 'account') {
-    storage.remove(OWNER);
+    forgetOwner();
     handleUserSwitch();
   } else {
     clearUserData();

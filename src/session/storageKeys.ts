@@ -32,24 +32,24 @@ export const STUDY_STATE: KeyGroup = {
   ],
 };
 
-/** Lists of what somebody has made, the newest first. */
+/** Lists of what somebody has made, the newest first: they stay with whoever has made them. */
 export const MADE_LISTS = ['zaozi_history', 'english_hua_history'];
 
-/** What somebody has made on this device: a guest takes it along into his account. */
-export const MADE: KeyGroup = {
-  names: [...MADE_LISTS, 'word_mapping_edits'],
-  beginnings: [],
-};
+/** The words that everybody shares, with those that were typed here. */
+export const TYPED_WORDS: KeyGroup = { names: ['word_mapping_edits'], beginnings: [] };
 
-/** Removes the keys of the groups from both storages. */
-export function removeKeys(...groups: KeyGroup[]): void {
-  const matches = (key: string) =>
+/** Removes the keys that are meant from both storages. */
+export function removeWhere(isMeant: (key: string) => boolean): void {
+  for (const key of storage.keys()) if (isMeant(key)) storage.remove(key);
+  void dataCache
+    .keys()
+    .then((keys) => Promise.all(keys.filter(isMeant).map((key) => dataCache.remove(key))));
+}
+
+export const removeKeys = (...groups: KeyGroup[]): void =>
+  removeWhere((key) =>
     groups.some(
       ({ names, beginnings }) =>
         names.includes(key) || beginnings.some((beginning) => key.startsWith(beginning)),
-    );
-  for (const key of storage.keys()) if (matches(key)) storage.remove(key);
-  void dataCache
-    .keys()
-    .then((keys) => Promise.all(keys.filter(matches).map((key) => dataCache.remove(key))));
-}
+    ),
+  );

@@ -91,8 +91,9 @@ it('the session is the one that another tab of the app has begun', () => {
 });
 
 it('a sign-out removes what belongs to the account and keeps what belongs to the device', () => {
-  const leaves = ['vocabData_dulong', 'wrongWords_x', 'zaozi_history', 'tempBookData'];
+  const leaves = ['vocabData_dulong', 'wrongWords_x', 'tempBookData'];
   const stays = [
+    'zaozi_history',
     'nushuMappingData',
     'hannom_dict',
     'currentLanguage',

@@ -45,9 +45,9 @@ export const getUserInfo = (): UserRecord | null => record.value;
 
 export const getToken = (): string | null => storedToken.value || null;
 
-const ownId = (user: UserRecord | null) => user?._id || user?.userId || user?.id;
+export const ownId = (user: UserRecord | null) => user?._id || user?.userId || user?.id;
 
-/** The id under which the server keeps what belongs to the user's account. */
+/** The id under which the server keeps what belongs to the account of whoever is here. */
 export const accountId = (): string | undefined => ownId(getUserInfo());
 
 /** The signed-in user as state: what is drawn from it follows every sign-in and sign-out. */
@@ -117,8 +117,9 @@ export const getUserLanguagePreference = (): string | null =>
 export function setUserLanguagePreference(code: string): boolean {
   const user = getUserInfo();
   if (!user) return false;
-  setUserInfo({ ...user, languagePreference: code });
+  // First, since a record that says "nushu" takes over the device's.
   storage.set('currentLanguage', code);
+  setUserInfo({ ...user, languagePreference: code });
   return true;
 }
 
