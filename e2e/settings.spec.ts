@@ -44,7 +44,9 @@ test('the password and the ID change, and the new ones sign in', async ({ contex
   await expect(page.getByText('当前密码错误')).toBeVisible();
   await expect(screen.getByLabel('新密码')).toHaveValue('third-one');
 
-  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  await expect(page.getByLabel('请输入手机号')).toHaveValue('13740000101');
+  await page.getByRole('tab', { name: '账号登录' }).click();
+  await expect(page.getByLabel('请输入账号')).toHaveValue('anna_2026');
   expect(await device.signInWithPassword('anna_2026', 'first-one')).not.toHaveProperty('code', 0);
   expect(await device.signInWithPassword('anna_2026', 'second-one')).toHaveProperty('code', 0);
   await server.stop();

@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue';
 import { $t, t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { relaunch, toast, usePage } from '@/runtime';
-import { SIGN_IN } from '@/session/toSignIn';
+import { signInAs } from '@/session/toSignIn';
 import {
   getUserInfo,
   isStillHere,
@@ -128,8 +128,9 @@ export function useAccountChanges() {
     }
     tell(outcomes);
     if (changesId && outcomes[started.indexOf(changeId)]?.done) {
-      const leave = (await staysFor(1500)) ? { to: SIGN_IN, by: relaunch } : undefined;
-      await endSession({ user: { ...asked, id, userId: id }, clear: 'account', leave });
+      const renamed = { ...asked, id, userId: id };
+      const leave = (await staysFor(1500)) ? { to: signInAs(renamed), by: relaunch } : undefined;
+      await endSession({ user: renamed, clear: 'account', leave });
     }
     isUpdating.value = false;
   }

@@ -1,8 +1,17 @@
 import { push } from '@/runtime';
 import { askUser } from '@/utils/askUser';
-import { isLoggedIn } from './user';
+import { isLoggedIn, type UserRecord } from './user';
 
 export const SIGN_IN = '/pages/login/redirect';
+
+/** The sign-in screen for a certain account, or for one more. */
+export const ANOTHER_SIGN_IN = `${SIGN_IN}?switchAccount=1`;
+
+/** The sign-in screen, with what is known of the account filled in. */
+export function signInAs({ id, userId, tel, mobile, email, nickname }: UserRecord): string {
+  const account = JSON.stringify({ id, userId, phone: tel || mobile, email, nickname });
+  return `${ANOTHER_SIGN_IN}&account=${encodeURIComponent(account)}`;
+}
 
 /** True for a signed-in user; leads anybody else to the sign-in screen. */
 export function checkLoginAndNavigate(showModal = true): boolean {
