@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { signInMember } from './device';
 import { appIsKept, expect, shownPage, test } from './fixtures';
 
 const frontCard = (page: Page) => page.locator('.ios-card-active');
@@ -62,4 +63,27 @@ test('a card opens its word, and the language tab finds a language by name', asy
   await page.getByRole('searchbox').fill('藏');
   await expect(page.locator('[data-code=zangyu]')).toBeVisible();
   await expect(page.locator('[data-code=nushu]')).toHaveCount(0);
+});
+
+test('a silent server holds nobody up, and hears of the choice later', async ({
+  openPhone,
+  server,
+}) => {
+  const { stored, device } = await signInMember(server);
+  await device.user('saveLanguagePreference', { language: 'yueyu' });
+  const page = await openPhone({ ...stored, currentLanguage: 'yueyu' });
+  await page.goto('/');
+  await expect(frontCard(page)).toHaveAttribute('data-language', 'yueyu');
+  await page.route('**/api/**', () => {});
+  await study(page, 'zangyu');
+  await page.goto('/#/pages/login/loginLoading');
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+
+  await page.unroute('**/api/**');
+  await page.reload();
+  await page.goto('/#/pages/mine/mine');
+  const chosen = async () => (await device.user('getLanguagePreference')).data.languagePreference;
+  await expect.poll(chosen).toBe('zangyu');
+  await page.getByRole('navigation').getByRole('link', { name: '首页' }).click();
+  await expect(frontCard(page)).toHaveAttribute('data-language', 'zangyu');
 });

@@ -1,5 +1,6 @@
 /** All that a device may still have to send. Each outbox stands in the room of what it sends. */
 import './account/interfaceLanguage';
+import './account/studyLanguage';
 import './levels/passedLevels';
 import './making/workFile';
 import './recording/waiting';

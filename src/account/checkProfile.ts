@@ -1,20 +1,20 @@
 import { t } from '@/i18n';
-import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { SIGN_IN } from '@/session/toSignIn';
+import { SIGN_IN, signInAs } from '@/session/toSignIn';
 import { getToken, getUserInfo, type UserRecord } from '@/session/user';
 import { endSession, keepProfile, type Ban, type SessionEnd } from '@/session/session';
 import { verdictOn, type Verdict } from './profile';
+import { askAccount } from './studyLanguage';
 
 type Reason = Omit<SessionEnd, 'user'>;
 
-const signedInElsewhere = (): Reason => ({
+const signedInElsewhere = (user: UserRecord): Reason => ({
   clear: 'session',
   message: {
     title: t('signInConflict'),
     content: t('signedInElsewhereContent'),
   },
-  leave: { to: SIGN_IN },
+  leave: { to: signInAs(user) },
 });
 
 const expired = (): Reason => ({ clear: 'session', message: t('refused_sessionExpired') });
@@ -28,22 +28,18 @@ const banned = (ban: Ban = {}): Reason => ({
 async function check(): Promise<Verdict> {
   const token = getToken();
   const user = getUserInfo();
-  const userId = user?.id || user?._id;
   const end = (reason: Reason) => void endSession({ user, ...reason });
-  if (!userId) {
+  if (!user?.id) {
     end(expired());
     return 'expired';
   }
-  const answer = await callFunction<UserRecord & Ban>('userService', {
-    action: 'getProfile',
-    userId,
-  });
+  const answer = await askAccount<UserRecord & Ban>('getProfile');
   // Another session has begun meanwhile, and the answer says nothing about it.
   if (getToken() !== token) return getToken() ? check() : 'unknown';
 
   const verdict = verdictOn(answer, storage.get<number>('forceLogoutVersion') || 0);
   if (verdict === 'good') keepProfile(user, answer.data!);
-  if (verdict === 'elsewhere') end(signedInElsewhere());
+  if (verdict === 'elsewhere') end(signedInElsewhere(user));
   if (verdict === 'banned') end(banned(answer.data));
   if (verdict === 'expired') end(expired());
   return verdict;

@@ -3,31 +3,16 @@ import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t } from '@/i18n';
 import { actionSheet, hideLoading, relaunch, showLoading, staysFor, toast } from '@/runtime';
-import { fateOf } from '@/session/fate';
-import { outbox } from '@/session/outbox';
 import { accountId, getUserInfo, isLoggedIn } from '@/session/user';
+import { ownChoice } from './ownChoice';
 
-/** What was chosen here, and by whom; a guest's choice goes into the account that he signs in to. */
-interface Choice {
-  user?: string;
-  appLanguage: string;
-}
-
-const choices = outbox<Choice>({
+const choice = ownChoice<{ appLanguage: string }>({
   name: 'interfaceLanguage',
-  keyOf: () => '',
-  ownerOf: ({ user }) => user,
-  async send({ appLanguage }) {
-    // Nobody is here whose account could keep it.
-    if (!isLoggedIn()) return { later: '' };
-    const call = { action: 'updateAppLanguage', userId: getUserInfo()?.id, appLanguage };
-    const answer = await callFunction('userService', call);
-    return answer.ok ? 'sent' : fateOf(answer);
-  },
+  action: 'updateAppLanguage',
   async leftBefore() {
     const key = 'appLanguageUnsent';
-    const choice = { user: accountId(), appLanguage: getCurrentLanguage() };
-    return storage.get(key) ? [{ contents: [choice], forget: () => storage.remove(key) }] : [];
+    const chosen = { user: accountId(), appLanguage: getCurrentLanguage() };
+    return storage.get(key) ? [{ contents: [chosen], forget: () => storage.remove(key) }] : [];
   },
 });
 
@@ -41,15 +26,6 @@ export async function pickLanguage(): Promise<string | undefined> {
   return APP_LANGUAGES[await actionSheet(names, t('cancel'), current)]?.code;
 }
 
-/** The latest choice counts, also over one that the user made before he signed in. */
-async function keepChoice(appLanguage: string): Promise<void> {
-  await choices.ready();
-  const older = choices.letters.value;
-  const choice = await choices.put({ user: accountId(), appLanguage });
-  await Promise.all(older.map(choices.drop));
-  await choices.send(choice);
-}
-
 /** Shows the app in a language, on this device and on the account's next one, and tells of it. */
 async function change(code: string): Promise<boolean> {
   const isShown = await setLanguage(code);
@@ -59,7 +35,7 @@ async function change(code: string): Promise<boolean> {
     return false;
   }
   storage.set('appLanguage', code);
-  void keepChoice(code);
+  void choice.keep({ appLanguage: code });
   void toast(t('languageSwitched'), { icon: 'success' });
   return true;
 }
@@ -81,8 +57,8 @@ export async function switchLanguage(busyText = 'changingLanguage'): Promise<voi
 /** Takes over what was chosen on another device; a choice that only this one knows goes first. */
 export async function syncLanguage(): Promise<void> {
   if (!isLoggedIn()) return;
-  await choices.ready();
-  if (choices.letters.value.length > 0) return choices.sendWaiting();
+  await choice.ready();
+  if (choice.waiting.value) return choice.sendWaiting();
   const shown = getCurrentLanguage();
   const asked = callFunction<{ appLanguage?: string }>('userService', {
     action: 'getAppLanguage',

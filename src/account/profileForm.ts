@@ -1,8 +1,9 @@
 import { t } from '@/i18n';
-import { callFunction, type CallResult } from '@/platform/cloud';
+import type { CallResult } from '@/platform/cloud';
 import { hideLoading, showLoading } from '@/runtime';
 import { keepToken } from '@/session/session';
 import { getUserInfo, updateUserInfo, type UserRecord } from '@/session/user';
+import { askAccount } from './studyLanguage';
 
 /** What users tell about themselves. */
 export interface ProfileForm {
@@ -38,7 +39,7 @@ export async function saveProfile(
   if (!userId) return { problem: t('invalidUserId'), hasChanged: false };
   const answer = await withProof(async () => {
     void showLoading(t('saving'));
-    const saved = await callFunction('userService', { action: 'updateProfile', userId, userData });
+    const saved = await askAccount('updateProfile', { userId, userData });
     await hideLoading();
     return saved;
   });

@@ -1,14 +1,13 @@
 import { computed, reactive, ref, toRef } from 'vue';
 import { t } from '@/i18n';
 import { studyLanguage } from '@/languages/current';
-import { bus } from '@/platform/bus';
 import { callFunction } from '@/platform/cloud';
-import { storage } from '@/platform/storage';
 import { hideLoading, showLoading, switchTab, toast, usePage } from '@/runtime';
 import { getUserInfo } from '@/session/user';
 import { generateRandomUserId } from '@/utils/device';
 import { profileOf, saveProfile } from './profileForm';
 import { firstFailure, firstPasswordChecks } from './rules';
+import { chooseStudyLanguage } from './studyLanguage';
 import { useProof } from './useProof';
 import { usePublicId } from './usePublicId';
 
@@ -95,8 +94,7 @@ export function useRegistration() {
   /** Takes the study language, and completes the account with it. */
   const finish = (language: string) =>
     alone(async () => {
-      storage.set('currentLanguage', language);
-      bus.emit('languageChanged', language);
+      await chooseStudyLanguage(language);
       account.userId ||= generateRandomUserId();
       const { userId, password } = account;
       const { problem, reason } = await saveProfile(

@@ -18,20 +18,3 @@ watch(studyLanguage, (lastLanguage) => {
   const userId = getUserInfo()?.id;
   void callFunction('userService', { action: 'updateLastLanguage', userId, lastLanguage });
 });
-
-/**
- * Takes over the study language that the account has, unless another one is chosen meanwhile. The
- * account of someone who never chose says "nushu".
- */
-export async function followPreference(): Promise<void> {
-  const userId = getUserInfo()?.id;
-  if (!userId) return;
-  const before = chosen.value;
-  const { code, data } = await callFunction<{ languagePreference?: string }>('userService', {
-    action: 'getLanguagePreference',
-    userId,
-  });
-  const preference = code === 0 && data?.languagePreference;
-  const isCurrent = getUserInfo()?.id === userId && chosen.value === before;
-  if (preference && preference !== 'nushu' && isCurrent) storage.set('currentLanguage', preference);
-}

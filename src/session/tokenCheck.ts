@@ -46,7 +46,10 @@ async function renewToken(): Promise<Renewal> {
   if (answer.code !== 0 || !answer.data) throw new Error(answer.message || 'Token refresh failed');
   // A sign-out or another account's sign-in has overtaken the answer.
   if (getToken() !== before) throw new Error('Session has changed');
-  const renewed = { token: answer.data.token, userInfo: answer.data.userInfo ?? user };
+  const { token, userInfo = user } = answer.data;
+  // A study language that was chosen here may still be on its way.
+  const languagePreference = getUserInfo()?.languagePreference;
+  const renewed = { token, userInfo: { ...userInfo, languagePreference } };
   setToken(renewed.token);
   setUserInfo(renewed.userInfo);
   emitLoginStateChange(true, renewed.userInfo, renewed.token);

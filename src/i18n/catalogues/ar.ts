@@ -1376,8 +1376,6 @@ export default {
   refreshFailedRetry: 'فشل التحديث، يرجى إعادة المحاولة',
   invalidDate: 'تاريخ غير صالح',
   invalidAge: 'عمر غير صالح',
-  invalidServerAnswer: 'لا رد من الخادم',
-  savePreferenceFailed: 'فشل حفظ اختيارك',
 
   switchingAccount: 'جار تبديل الحساب',
   pleaseSignInAgain: 'يرجى تسجيل الدخول مجددًا',

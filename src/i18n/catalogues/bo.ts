@@ -1340,8 +1340,6 @@ export default {
   refreshFailedRetry: 'གསར་སྒྱུར་བྱེད་མ་ཐུབ། ཡང་བསྐྱར་ཚོད་ལྟ་བྱེད་རོགས།',
   invalidDate: 'ཟླ་ཚེས་ནོར་འདུག',
   invalidAge: 'ལོ་ནོར་འདུག',
-  invalidServerAnswer: 'ཞབས་ཞུ་ཆས་ནས་ལན་མི་འདུག',
-  savePreferenceFailed: 'ཁྱེད་ཀྱི་གདམ་ག་ཉར་མ་ཐུབ།',
 
   switchingAccount: 'རྩིས་ཁྲ་བརྗེ་བཞིན་པ',
   pleaseSignInAgain: 'ཡང་བསྐྱར་ནང་འཛུལ་བྱེད་རོགས།',

@@ -1376,8 +1376,6 @@ export default {
   refreshFailedRetry: 'Aktualisieren fehlgeschlagen, bitte erneut versuchen',
   invalidDate: 'Ungültiges Datum',
   invalidAge: 'Ungültiges Alter',
-  invalidServerAnswer: 'Keine Antwort vom Server',
-  savePreferenceFailed: 'Auswahl konnte nicht gespeichert werden',
 
   switchingAccount: 'Konto wird gewechselt',
   pleaseSignInAgain: 'Bitte melden Sie sich neu an',

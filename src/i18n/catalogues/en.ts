@@ -1360,8 +1360,6 @@ export default {
   refreshFailedRetry: 'Refreshing failed, please try again',
   invalidDate: 'Invalid date',
   invalidAge: 'Invalid age',
-  invalidServerAnswer: 'No answer from the server',
-  savePreferenceFailed: 'Failed to save your choice',
 
   switchingAccount: 'Switching accounts',
   pleaseSignInAgain: 'Please sign in again',

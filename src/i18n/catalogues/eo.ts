@@ -1366,8 +1366,6 @@ export default {
   refreshFailedRetry: 'Aktualigo malsukcesis, bonvolu reprovi',
   invalidDate: 'Nevalida dato',
   invalidAge: 'Nevalida aĝo',
-  invalidServerAnswer: 'Neniu respondo de la servilo',
-  savePreferenceFailed: 'Ne eblis konservi vian elekton',
 
   switchingAccount: 'Ŝanĝado de konto',
   pleaseSignInAgain: 'Bonvolu denove ensaluti',

@@ -1364,8 +1364,6 @@ export default {
   refreshFailedRetry: 'Error al actualizar, inténtelo de nuevo',
   invalidDate: 'Fecha no válida',
   invalidAge: 'Edad no válida',
-  invalidServerAnswer: 'El servidor no responde',
-  savePreferenceFailed: 'Error al guardar su elección',
 
   switchingAccount: 'Cambiando de cuenta',
   pleaseSignInAgain: 'Inicie sesión de nuevo',

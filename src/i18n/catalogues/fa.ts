@@ -1346,8 +1346,6 @@ export default {
   refreshFailedRetry: 'به‌روز نشد، دوباره امتحان کنید',
   invalidDate: 'تاریخ نامعتبر',
   invalidAge: 'سن نامعتبر',
-  invalidServerAnswer: 'سرور پاسخ نداد',
-  savePreferenceFailed: 'انتخاب شما ذخیره نشد',
 
   switchingAccount: 'در حال تعویض حساب',
   pleaseSignInAgain: 'لطفاً دوباره وارد شوید',

@@ -1378,8 +1378,6 @@ export default {
   refreshFailedRetry: "Échec de l'actualisation, veuillez réessayer",
   invalidDate: 'Date non valide',
   invalidAge: 'Âge non valide',
-  invalidServerAnswer: 'Le serveur ne répond pas',
-  savePreferenceFailed: "Échec de l'enregistrement de votre choix",
 
   switchingAccount: 'Changement de compte',
   pleaseSignInAgain: 'Veuillez vous reconnecter',

@@ -1360,8 +1360,6 @@ export default {
   refreshFailedRetry: 'הרענון נכשל, נסה שוב',
   invalidDate: 'תאריך לא תקין',
   invalidAge: 'גיל לא תקין',
-  invalidServerAnswer: 'אין תשובה מהשרת',
-  savePreferenceFailed: 'שמירת הבחירה נכשלה',
 
   switchingAccount: 'מחליף חשבון',
   pleaseSignInAgain: 'התחבר שוב',

@@ -1346,8 +1346,6 @@ export default {
   refreshFailedRetry: 'रीफ़्रेश नहीं हो सका, दोबारा कोशिश करें',
   invalidDate: 'तारीख सही नहीं है',
   invalidAge: 'उम्र सही नहीं है',
-  invalidServerAnswer: 'सर्वर से सही जवाब नहीं मिला',
-  savePreferenceFailed: 'आपकी पसंद सेव नहीं हो सकी',
 
   switchingAccount: 'खाता बदला जा रहा है',
   pleaseSignInAgain: 'फिर से लॉग इन करें',

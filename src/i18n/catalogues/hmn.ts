@@ -1358,8 +1358,6 @@ export default {
   refreshFailedRetry: 'Rov qhib tsis tau, thov sim dua',
   invalidDate: 'Hnub tsis raug',
   invalidAge: 'Hnub nyoog tsis raug',
-  invalidServerAnswer: 'Server tsis teb',
-  savePreferenceFailed: 'Khaws qhov koj xaiv tsis tau',
 
   switchingAccount: 'Tab tom hloov account',
   pleaseSignInAgain: 'Thov nkag siv dua',

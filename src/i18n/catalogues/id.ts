@@ -1351,8 +1351,6 @@ export default {
   refreshFailedRetry: 'Gagal memperbarui, coba lagi',
   invalidDate: 'Tanggal tidak valid',
   invalidAge: 'Usia tidak valid',
-  invalidServerAnswer: 'Tidak ada jawaban dari server',
-  savePreferenceFailed: 'Gagal menyimpan pilihan Anda',
 
   switchingAccount: 'Mengganti akun',
   pleaseSignInAgain: 'Silakan masuk lagi',

@@ -1371,8 +1371,6 @@ export default {
   refreshFailedRetry: 'Aggiornamento non riuscito, riprova',
   invalidDate: 'Data non valida',
   invalidAge: 'Età non valida',
-  invalidServerAnswer: 'Il server non risponde',
-  savePreferenceFailed: 'Impossibile salvare la tua scelta',
 
   switchingAccount: 'Cambio account in corso',
   pleaseSignInAgain: 'Accedi di nuovo',

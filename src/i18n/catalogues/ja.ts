@@ -1346,8 +1346,6 @@ export default {
   refreshFailedRetry: '更新できませんでした。もう一度お試しください。',
   invalidDate: '無効な日付',
   invalidAge: '無効な年齢',
-  invalidServerAnswer: 'サーバーから応答がありません',
-  savePreferenceFailed: '選択した言語を保存できませんでした',
 
   switchingAccount: 'アカウントを切り替えています',
   pleaseSignInAgain: 'もう一度ログインしてください',

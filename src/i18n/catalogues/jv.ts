@@ -1351,8 +1351,6 @@ export default {
   refreshFailedRetry: 'Gagal nganyari, mangga coba manèh',
   invalidDate: 'Tanggalé kleru',
   invalidAge: 'Umuré kleru',
-  invalidServerAnswer: 'Sèrver ora mangsuli',
-  savePreferenceFailed: 'Gagal nyimpen pilihan',
 
   switchingAccount: 'Ngganti akun',
   pleaseSignInAgain: 'Mangga mlebu manèh',

@@ -1352,8 +1352,6 @@ export default {
   refreshFailedRetry: 'Жаңартылмады, қайталап көріңіз',
   invalidDate: 'Күні қате',
   invalidAge: 'Жасы қате',
-  invalidServerAnswer: 'Сервер жауап бермеді',
-  savePreferenceFailed: 'Таңдауыңыз сақталмады',
 
   switchingAccount: 'Аккаунт ауысуда',
   pleaseSignInAgain: 'Аккаунтқа қайта кіріңіз',

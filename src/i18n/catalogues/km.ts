@@ -1341,8 +1341,6 @@ export default {
   refreshFailedRetry: 'ផ្ទុកឡើងវិញមិនបាន សូមព្យាយាមម្ដងទៀត',
   invalidDate: 'កាលបរិច្ឆេទមិនត្រឹមត្រូវ',
   invalidAge: 'អាយុមិនត្រឹមត្រូវ',
-  invalidServerAnswer: 'ម៉ាស៊ីនមេមិនឆ្លើយតប',
-  savePreferenceFailed: 'រក្សាទុកជម្រើសរបស់អ្នកមិនបាន',
 
   switchingAccount: 'កំពុងប្ដូរគណនី',
   pleaseSignInAgain: 'សូមចូលគណនីម្ដងទៀត',

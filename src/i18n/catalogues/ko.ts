@@ -1343,8 +1343,6 @@ export default {
   refreshFailedRetry: '새로고침하지 못했습니다. 다시 시도해 주세요.',
   invalidDate: '잘못된 날짜',
   invalidAge: '잘못된 나이',
-  invalidServerAnswer: '서버가 응답하지 않습니다',
-  savePreferenceFailed: '언어 설정을 저장하지 못했습니다',
 
   switchingAccount: '계정을 전환하는 중',
   pleaseSignInAgain: '다시 로그인해 주세요',

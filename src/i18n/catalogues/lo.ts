@@ -1339,8 +1339,6 @@ export default {
   refreshFailedRetry: 'ການໂຫຼດໃໝ່ລົ້ມເຫຼວ, ກະລຸນາລອງໃໝ່.',
   invalidDate: 'ວັນທີບໍ່ຖືກຕ້ອງ',
   invalidAge: 'ອາຍຸບໍ່ຖືກຕ້ອງ',
-  invalidServerAnswer: 'ເຊີບເວີບໍ່ຕອບ',
-  savePreferenceFailed: 'ການບັນທຶກພາສາທີ່ເລືອກລົ້ມເຫຼວ',
 
   switchingAccount: 'ກຳລັງສະຫຼັບບັນຊີ',
   pleaseSignInAgain: 'ກະລຸນາເຂົ້າສູ່ລະບົບໃໝ່.',

@@ -1350,8 +1350,6 @@ export default {
   refreshFailedRetry: 'Шинэчилж чадсангүй. Дахин оролдоно уу.',
   invalidDate: 'Огноо буруу байна',
   invalidAge: 'Нас буруу байна',
-  invalidServerAnswer: 'Сервер хариу өгсөнгүй',
-  savePreferenceFailed: 'Таны сонголтыг хадгалж чадсангүй',
 
   switchingAccount: 'Бүртгэл сольж байна',
   pleaseSignInAgain: 'Дахин нэвтэрнэ үү.',

@@ -1359,8 +1359,6 @@ export default {
   refreshFailedRetry: 'Gagal disegarkan, sila cuba lagi',
   invalidDate: 'Tarikh tidak sah',
   invalidAge: 'Umur tidak sah',
-  invalidServerAnswer: 'Tiada jawapan daripada pelayan',
-  savePreferenceFailed: 'Gagal menyimpan pilihan anda',
 
   switchingAccount: 'Menukar akaun',
   pleaseSignInAgain: 'Sila log masuk semula',

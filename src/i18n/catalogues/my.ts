@@ -1342,8 +1342,6 @@ export default {
   refreshFailedRetry: 'အသစ်ပြန်ဖွင့်၍ မရပါ၊ ထပ်ကြိုးစားပါ။',
   invalidDate: 'ရက်စွဲ မမှန်ပါ',
   invalidAge: 'အသက် မမှန်ပါ',
-  invalidServerAnswer: 'ဆာဗာမှ အဖြေ မရပါ',
-  savePreferenceFailed: 'သင့်ရွေးချယ်မှု သိမ်း၍ မရပါ',
 
   switchingAccount: 'အကောင့်ပြောင်းနေသည်',
   pleaseSignInAgain: 'အကောင့်ပြန်ဝင်ပါ။',

@@ -1342,8 +1342,6 @@ export default {
   refreshFailedRetry: 'रिफ्रेस हुन सकेन, फेरि प्रयास गर्नुहोस्',
   invalidDate: 'मिति मिलेन',
   invalidAge: 'उमेर मिलेन',
-  invalidServerAnswer: 'सर्भरबाट जवाफ आएन',
-  savePreferenceFailed: 'तपाईंको रोजाइ सेभ हुन सकेन',
 
   switchingAccount: 'खाता फेर्दै',
   pleaseSignInAgain: 'फेरि लगइन गर्नुहोस्',

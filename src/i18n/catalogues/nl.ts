@@ -1369,8 +1369,6 @@ export default {
   refreshFailedRetry: 'Vernieuwen mislukt. Probeer het opnieuw.',
   invalidDate: 'Ongeldige datum',
   invalidAge: 'Ongeldige leeftijd',
-  invalidServerAnswer: 'Geen antwoord van de server',
-  savePreferenceFailed: 'Keuze opslaan mislukt',
 
   switchingAccount: 'Van account wisselen',
   pleaseSignInAgain: 'Log opnieuw in.',

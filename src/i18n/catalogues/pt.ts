@@ -1366,8 +1366,6 @@ export default {
   refreshFailedRetry: 'Falha ao atualizar. Tente novamente.',
   invalidDate: 'Data inválida',
   invalidAge: 'Idade inválida',
-  invalidServerAnswer: 'O servidor não respondeu',
-  savePreferenceFailed: 'Falha ao salvar sua escolha',
 
   switchingAccount: 'Trocando de conta',
   pleaseSignInAgain: 'Entre novamente',

@@ -1373,8 +1373,6 @@ export default {
   refreshFailedRetry: 'Обновить не удалось, попробуйте еще раз',
   invalidDate: 'Неверная дата',
   invalidAge: 'Неверный возраст',
-  invalidServerAnswer: 'Сервер не отвечает',
-  savePreferenceFailed: 'Сохранить выбор не удалось',
 
   switchingAccount: 'Смена учетной записи',
   pleaseSignInAgain: 'Войдите заново',

@@ -1362,8 +1362,6 @@ export default {
   refreshFailedRetry: 'नवीकरणं विफलम्, कृपया पुनः प्रयतन्ताम्',
   invalidDate: 'अमान्यः दिनाङ्कः',
   invalidAge: 'अमान्यं वयः',
-  invalidServerAnswer: 'सर्वर्-यन्त्रात् उत्तरं न प्राप्तम्',
-  savePreferenceFailed: 'तव चयनं न रक्षितम्',
 
   switchingAccount: 'लेखा परिवर्त्यते',
   pleaseSignInAgain: 'कृपया पुनः प्रविशन्तु',

@@ -1354,8 +1354,6 @@ export default {
   refreshFailedRetry: 'புதுப்பிக்க முடியவில்லை. மீண்டும் முயலவும்.',
   invalidDate: 'தவறான தேதி',
   invalidAge: 'தவறான வயது',
-  invalidServerAnswer: 'சேவையகத்திலிருந்து பதில் இல்லை',
-  savePreferenceFailed: 'உங்கள் தேர்வைச் சேமிக்க முடியவில்லை',
 
   switchingAccount: 'கணக்கை மாற்றுகிறது',
   pleaseSignInAgain: 'மீண்டும் உள்நுழையவும்.',

@@ -1348,8 +1348,6 @@ export default {
   refreshFailedRetry: 'రిఫ్రెష్ విఫలమైంది, మళ్ళీ ప్రయత్నించండి',
   invalidDate: 'తేదీ చెల్లదు',
   invalidAge: 'వయస్సు చెల్లదు',
-  invalidServerAnswer: 'సర్వర్ నుండి సమాధానం లేదు',
-  savePreferenceFailed: 'మీ ఎంపిక సేవ్ కాలేదు',
 
   switchingAccount: 'ఖాతా మారుతోంది',
   pleaseSignInAgain: 'దయచేసి మళ్ళీ లాగిన్ అవ్వండి.',

@@ -1337,8 +1337,6 @@ export default {
   refreshFailedRetry: 'รีเฟรชไม่สำเร็จ กรุณาลองอีกครั้ง',
   invalidDate: 'วันที่ไม่ถูกต้อง',
   invalidAge: 'อายุไม่ถูกต้อง',
-  invalidServerAnswer: 'เซิร์ฟเวอร์ไม่ตอบสนอง',
-  savePreferenceFailed: 'บันทึกภาษาที่เลือกไม่สำเร็จ',
 
   switchingAccount: 'กำลังสลับบัญชี',
   pleaseSignInAgain: 'กรุณาเข้าสู่ระบบใหม่',

@@ -1365,8 +1365,6 @@ export default {
   refreshFailedRetry: 'Hindi na-refresh, subukan ulit',
   invalidDate: 'Maling petsa',
   invalidAge: 'Maling edad',
-  invalidServerAnswer: 'Walang sagot mula sa server',
-  savePreferenceFailed: 'Hindi na-save ang pinili mo',
 
   switchingAccount: 'Nagpapalit ng account',
   pleaseSignInAgain: 'Mag-log in ulit',

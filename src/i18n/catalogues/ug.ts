@@ -1352,8 +1352,6 @@ export default {
   refreshFailedRetry: 'يېڭىلانمىدى، قايتا سىناڭ',
   invalidDate: 'چېسلا ئىناۋەتسىز',
   invalidAge: 'ياش ئىناۋەتسىز',
-  invalidServerAnswer: 'مۇلازىمېتىر جاۋاب بەرمىدى',
-  savePreferenceFailed: 'تاللىشىڭىز ساقلانمىدى',
 
   switchingAccount: 'ھېسابات ئالماشتۇرۇلۇۋاتىدۇ',
   pleaseSignInAgain: 'قايتا كىرىڭ',

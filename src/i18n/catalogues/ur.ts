@@ -1355,8 +1355,6 @@ export default {
   refreshFailedRetry: 'تازہ نہیں ہو سکا، دوبارہ کوشش کریں',
   invalidDate: 'تاریخ درست نہیں',
   invalidAge: 'عمر درست نہیں',
-  invalidServerAnswer: 'سرور سے جواب نہیں ملا',
-  savePreferenceFailed: 'آپ کا انتخاب محفوظ نہیں ہو سکا',
 
   switchingAccount: 'اکاؤنٹ بدل رہا ہے',
   pleaseSignInAgain: 'دوبارہ لاگ ان کریں',

@@ -1354,8 +1354,6 @@ export default {
   refreshFailedRetry: 'Không thể làm mới, vui lòng thử lại',
   invalidDate: 'Ngày không hợp lệ',
   invalidAge: 'Tuổi không hợp lệ',
-  invalidServerAnswer: 'Máy chủ không phản hồi',
-  savePreferenceFailed: 'Không thể lưu lựa chọn',
 
   switchingAccount: 'Đang đổi tài khoản',
   pleaseSignInAgain: 'Vui lòng đăng nhập lại',

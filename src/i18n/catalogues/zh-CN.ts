@@ -1339,8 +1339,6 @@ export default {
   refreshFailedRetry: '刷新失败，请重试',
   invalidDate: '无效日期',
   invalidAge: '无效年龄',
-  invalidServerAnswer: '服务器响应无效',
-  savePreferenceFailed: '更新语言偏好失败',
 
   switchingAccount: '正在切换账号',
   pleaseSignInAgain: '请重新登录',

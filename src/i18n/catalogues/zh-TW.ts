@@ -1339,8 +1339,6 @@ export default {
   refreshFailedRetry: '重新整理失敗，請再試一次',
   invalidDate: '日期無效',
   invalidAge: '年齡無效',
-  invalidServerAnswer: '伺服器回應無效',
-  savePreferenceFailed: '無法更新語言偏好',
 
   switchingAccount: '正在切換帳號',
   pleaseSignInAgain: '請重新登入',

@@ -1,0 +1,97 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, it, vi } from 'vitest';
+import { callFunction } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import { keepProfile, startSession } from '@/session/session';
+import { silentRefreshToken } from '@/session/tokenCheck';
+import { getUserInfo } from '@/session/user';
+import { askAccount, chooseStudyLanguage, followPreference } from './studyLanguage';
+
+vi.mock('@/platform/cloud', async (load) => ({ ...(await load<object>()), callFunction: vi.fn() }));
+vi.mock('@/runtime', () => ({}));
+
+const anna = { _id: 'a', id: 'anna', languagePreference: 'hakka' };
+const bo = { _id: 'b', id: 'bo', languagePreference: 'dulong' };
+
+/** What the server has for Anna, whether choices reach it, and what its answers wait for. */
+let there: string;
+let isReached: boolean;
+let line: Promise<void>;
+/** How often it was asked for what it has. */
+let asked = 0;
+
+beforeEach(() => {
+  there = 'hakka';
+  isReached = true;
+  line = Promise.resolve();
+  vi.mocked(callFunction).mockImplementation(async (name, call = {}) => {
+    const { action, language } = call as { action?: string; language?: string };
+    const lost = { ok: false, failed: true, code: -1, status: 0 };
+    if (action === 'saveLanguagePreference') {
+      if (!isReached) return lost;
+      there = language!;
+    } else asked++;
+    const record = { ...anna, languagePreference: there };
+    await line;
+    const data = name === 'refreshToken' ? { token: 'renewed', userInfo: record } : record;
+    return { ok: true, failed: false, code: 0, status: 200, data };
+  });
+  startSession(bo, 'b');
+  startSession(anna, 'a');
+});
+
+const shown = () => [storage.get('currentLanguage'), getUserInfo()?.languagePreference];
+const sent = (language: string) => vi.waitFor(() => expect(there).toBe(language));
+
+async function loadProfile() {
+  const user = getUserInfo();
+  keepProfile(user, (await askAccount('getProfile')).data!);
+}
+const signIn = async () => startSession(anna, 'again');
+const switchThereAndBack = async () => {
+  startSession(bo, 'b');
+  expect(shown()).toEqual(['dulong', 'dulong']);
+  startSession(anna, 'again');
+};
+
+it.each([loadProfile, followPreference, silentRefreshToken, signIn, switchThereAndBack])(
+  'a choice that waits is not replaced by the server’s: %o',
+  async (bringTheServers) => {
+    isReached = false;
+    await chooseStudyLanguage('yueyu');
+    await bringTheServers();
+    expect(shown()).toEqual(['yueyu', 'yueyu']);
+    // Once the server has a choice, another device may change it.
+    isReached = true;
+    await chooseStudyLanguage('nushu');
+    await sent('nushu');
+    there = 'zangyu';
+    await vi.waitFor(async () => {
+      await loadProfile();
+      expect(shown()).toEqual(['zangyu', 'zangyu']);
+    });
+  },
+);
+
+it.each([
+  ['made', loadProfile],
+  ['sent', loadProfile],
+  ['sent', silentRefreshToken],
+])('an answer that is on its way while a choice is %s knows nothing of it: %o', async (...row) => {
+  const [happens, bringTheServers] = row;
+  isReached = happens === 'made';
+  if (!isReached) await chooseStudyLanguage('yueyu');
+  let arrive = () => {};
+  line = new Promise((resolve) => (arrive = resolve));
+  const before = asked;
+  const bringing = bringTheServers();
+  await vi.waitFor(() => expect(asked).toBe(before + 1));
+  line = Promise.resolve();
+  isReached = true;
+  await chooseStudyLanguage('yueyu');
+  await sent('yueyu');
+  await new Promise((resolve) => setTimeout(resolve));
+  arrive();
+  await bringing;
+  expect(shown()).toEqual(['yueyu', 'yueyu']);
+});

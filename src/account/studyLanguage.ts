@@ -1,0 +1,67 @@
+import { bus } from '@/platform/bus';
+import { callFunction, type CallResult } from '@/platform/cloud';
+import { storage } from '@/platform/storage';
+import {
+  getUserInfo,
+  getUserLanguagePreference,
+  isLoggedIn,
+  isStillHere,
+  setUserLanguagePreference,
+  type UserRecord,
+} from '@/session/user';
+import { ownChoice } from './ownChoice';
+
+const choice = ownChoice<{ language: string }>({
+  name: 'studyLanguage',
+  action: 'saveLanguagePreference',
+});
+
+/** Takes a study language, here at once and in the account as soon as the server can be reached. */
+export async function chooseStudyLanguage(language: string): Promise<void> {
+  const user = getUserInfo();
+  if (isLoggedIn()) await choice.keep({ language });
+  if (!isStillHere(user)) return;
+  if (!setUserLanguagePreference(language)) storage.set('currentLanguage', language);
+  bus.emit('languageChanged', language);
+}
+
+/** The record that comes with a sign-in doesn't know yet what was chosen here. */
+function stayWithChoice(): void {
+  const language = choice.waiting.value?.language;
+  if (language && language !== getUserLanguagePreference()) setUserLanguagePreference(language);
+}
+void choice.ready().then(stayWithChoice);
+bus.on('loginStateChanged', ({ isLoggedIn }) => isLoggedIn && stayWithChoice());
+
+/**
+ * Calls an action that answers with what the server knows of the account. The study language in the answer
+ * is the one here where that was chosen, or still waited, while the answer was on its way.
+ */
+export async function askAccount<T extends UserRecord>(
+  action: string,
+  data: object = {},
+): Promise<CallResult<T>> {
+  await choice.ready();
+  const before = getUserLanguagePreference();
+  const wasWaiting = choice.waiting.value !== undefined;
+  const call = { action, userId: getUserInfo()?.id, ...data };
+  const answer = await callFunction<T>('userService', call);
+  const own = getUserLanguagePreference();
+  if (!answer.data || (own === before && !wasWaiting)) return answer;
+  return { ...answer, data: { ...answer.data, languagePreference: own ?? undefined } };
+}
+
+/**
+ * Takes over the study language that the account has, unless another one is chosen meanwhile. The
+ * account of someone who never chose says "nushu".
+ */
+export async function followPreference(): Promise<void> {
+  const user = getUserInfo();
+  if (!user) return;
+  const chosen = () => storage.get('currentLanguage');
+  const before = chosen();
+  const { code, data } = await askAccount('getLanguagePreference');
+  const preference = code === 0 && data?.languagePreference;
+  const isCurrent = isStillHere(user) && chosen() === before;
+  if (preference && preference !== 'nushu' && isCurrent) storage.set('currentLanguage', preference);
+}
