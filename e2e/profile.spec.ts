@@ -55,6 +55,38 @@ test('a new user completes the account and leaves out what may be left out', asy
   expect(data).toMatchObject({ id: 'ayi_2026', nickname: '阿依', bio: '', hasPassword: true });
 });
 
+test('the way back goes through the steps, and a reload keeps what was typed', async ({
+  context,
+  page,
+  server,
+}) => {
+  await store(context, (await signInMember(server)).stored);
+  await page.goto('/#/pages/mine/mine');
+  await page.goto('/#/pages/mine/registerProfile');
+  const next = page.getByRole('button', { name: '下一步' });
+  const nickname = page.getByRole('textbox', { name: '昵称' });
+  const id = page.getByLabel('用户ID');
+  const password = page.getByLabel('设置密码');
+
+  await nickname.fill('阿依');
+  await next.click();
+  await id.fill('ayi_2027');
+  await password.fill('abcdefghi1');
+  await page.getByLabel('确认密码').fill('abcdefghi1');
+  await next.click();
+  await expect(page.getByRole('button', { name: '彝文' }).first()).toBeVisible();
+  await page.waitForFunction(() => JSON.stringify(history.state).includes('"step":2'));
+  expect(await page.evaluate(() => JSON.stringify(history.state))).not.toContain('abcdefghi1');
+
+  await page.reload();
+  await expect(id).toHaveValue('ayi_2027');
+  await expect(password).toHaveValue('');
+  await page.goBack();
+  await expect(nickname).toHaveValue('阿依');
+  await page.goBack();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+});
+
 test('a user edits the profile, and hears what stands against it', async ({
   context,
   page,

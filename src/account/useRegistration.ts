@@ -1,9 +1,10 @@
+import { watchDebounced } from '@vueuse/core';
 import { computed, reactive, ref, toRef } from 'vue';
 import { t } from '@/i18n';
 import { studyLanguage } from '@/languages/current';
 import { callFunction } from '@/platform/cloud';
 import { hideLoading, showLoading, switchTab, toast, usePage } from '@/runtime';
-import { getUserInfo } from '@/session/user';
+import { accountId, getUserInfo } from '@/session/user';
 import { generateRandomUserId } from '@/utils/device';
 import { profileOf, saveProfile } from './profileForm';
 import { firstFailure, firstPasswordChecks } from './rules';
@@ -12,6 +13,7 @@ import { useProof } from './useProof';
 import { usePublicId } from './usePublicId';
 
 const MASCOT = 'Tavi';
+const PASSWORD_STEP = 1;
 
 /** Gives what the server has against a text, or ""; without an answer the text passes for now. */
 async function wordsProblem(field: 'nickname' | 'bio', text: string): Promise<string> {
@@ -25,11 +27,27 @@ async function wordsProblem(field: 'nickname' | 'bio', text: string): Promise<st
 
 /** What a new user fills in, step by step, until the account is complete. */
 export function useRegistration() {
-  const { staysFor } = usePage();
+  const { staysFor, remembered, remember } = usePage();
   const user = getUserInfo();
-  const currentStep = ref(0);
-  const formData = ref({ ...profileOf(user), nickname: user?.nickname || MASCOT, bio: '' });
-  const account = reactive({ userId: user?.userId || '', password: '', passwordConfirm: '' });
+  const fresh = {
+    owner: accountId(),
+    step: 0,
+    profile: { ...profileOf(user), nickname: user?.nickname || MASCOT, bio: '' },
+    userId: user?.userId || '',
+  };
+  /** A reload brings back what was typed, but neither the password nor what another user has typed. */
+  const kept = remembered as typeof fresh | undefined;
+  const typed = kept && kept.owner === fresh.owner ? kept : fresh;
+
+  const currentStep = ref(Math.min(typed.step, PASSWORD_STEP));
+  const formData = ref({ ...typed.profile });
+  const account = reactive({ userId: typed.userId, password: '', passwordConfirm: '' });
+  watchDebounced(
+    [currentStep, formData, () => account.userId],
+    ([step, profile, userId]) => remember({ ...fresh, step, profile: { ...profile }, userId }),
+    { debounce: 300, deep: true },
+  );
+
   const { verdict: idVerdict, checkIdUnique } = usePublicId(toRef(account, 'userId'));
   const isBusy = ref(false);
   /** A first password that comes late, or from another network, is set only by the owner. */
