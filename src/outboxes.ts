@@ -2,6 +2,7 @@
 import './account/interfaceLanguage';
 import './levels/passedLevels';
 import './making/workFile';
+import './recording/deletions';
 import './recording/waiting';
 import './session/signOuts';
 import './support/ownMessages';
