@@ -271,6 +271,40 @@ test('a recording whose project is gone can be heard and dropped', async ({
   await expect(gone).toBeHidden();
 });
 
+test('a recording that is deleted on a dead line is gone at once, and doesn’t come back with a network', async ({
+  openPhone,
+  server,
+}) => {
+  const member = await signInMember(server);
+  const ask = (action: string, data: object) =>
+    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
+  const { id } = (await ask('createLanguage', { languageInfo: FORM })).data;
+  const recorded = async () => (await ask('getLanguageRecordings', { languageId: id })).data.length;
+  const page = await openPhone({ ...member.stored, languageInfo: { id, ...FORM } });
+  const address = '/#/pages/yinpin/recording?word=%E6%B0%B4&frequency=3';
+  await page.goto(address);
+  await record(page, '水');
+  // Everything arrives, but no answer comes back.
+  const service = '**/api/call/languageRecordService';
+  await page.route(service, async (route) => void (await route.fetch()));
+  await saveAndHear(page, '录音已存在本机');
+  await expect.poll(recorded).toBe(1);
+  await expect(shownPage(page, 'pages/index/index')).toBeVisible();
+
+  await page.goto(address);
+  await button(page, '删除录音').click();
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  await expect(page.getByText('已删除录音')).toBeVisible();
+  await expect(button(page, '上传音频')).toBeEnabled();
+  expect(await recorded()).toBe(1);
+
+  await page.unroute(service);
+  await page.reload();
+  await expect.poll(recorded).toBe(0);
+  await page.goto('/#/pages/yinpin/word-list');
+  await expect(shownPage(page)).toContainText(/0\/\d+/);
+});
+
 test('a restarted app knows far from any network what is recorded, and what is to be recorded anew', async ({
   openPhone,
   server,
@@ -292,13 +326,24 @@ test('a restarted app knows far from any network what is recorded, and what is t
   await expect(rows.first()).toContainText('已录制');
 
   // Who leaves a recording on purpose isn't asked whether it was cut off.
+  const leave = async () => {
+    await button(page, '返回').click();
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  };
   await rows.nth(1).click();
   await button(page, '开始录音').click();
   await expect(shownPage(page)).toContainText('录音中');
-  await button(page, '返回').click();
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
-
+  await leave();
   await rows.nth(1).click();
+  await record(page, words[1]!);
+  await leave();
+
+  // Nothing of it is left on the phone, so the server is asked.
+  const asked = page.waitForRequest((request) =>
+    Boolean(request.postData()?.includes('getWordRecording')),
+  );
+  await rows.nth(1).click();
+  await asked;
   await record(page, words[1]!);
   await page.route('**/api/upload?*', (route) =>
     route.fulfill({ status: 415, json: { result: { reason: 'fileTypeUnsupported' } } }),
@@ -307,6 +352,25 @@ test('a restarted app knows far from any network what is recorded, and what is t
   await expect(shownPage(page, 'pages/yinpin/recording')).toContainText('✗ 失败');
   await button(page, '返回').click();
   await expect(rows.nth(1)).toContainText('✗ 失败');
+
+  // A refusal that comes when the next word is open names its own.
+  await page.unroute('**/api/upload?*');
+  await page.route('**/api/upload?*', async (route) => {
+    await expect(
+      shownPage(page).getByRole('heading', { name: words[3]!, exact: true }),
+    ).toBeVisible();
+    await route.fulfill({ status: 415, json: { result: { reason: 'fileTypeUnsupported' } } });
+  });
+  await rows.nth(2).click();
+  await record(page, words[2]!);
+  await Promise.all([
+    glimpse(page, '.van-toast, .plain-message', `${words[2]}: 保存失败: 不支持的文件类型`),
+    button(page, '保存并录下一个').click(),
+  ]);
+  await button(page, '返回').click();
+  await button(page, '✗ 失败 2').click();
+  await expect(rows.locator('.word')).toHaveText(words.slice(1, 3));
+  await button(page, '全部').click();
 
   await page.route('**/api/**', (route) => route.abort());
   await page.reload();

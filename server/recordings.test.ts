@@ -107,6 +107,22 @@ it('of two recordings of a word the newer stays, whichever comes first', async (
   await ask(anna, 'deleteLanguage', { languageId: id });
 });
 
+it('a deletion that comes late spares a newer recording from another phone', async () => {
+  const id = await create(anna, '上林');
+  const remove = (...recordTimes: string[]) =>
+    ask(anna, 'deleteRecording', { languageId: id, word: '木', recordTimes });
+  const [older, newer] = ['2026-01-01T00:00:00.000Z', '2025-01-01T00:00:00.000Z'];
+  await save(anna, id, '木', { recordTime: older });
+  await save(anna, id, '木', { recordTime: newer });
+  const [{ audioUrl }] = (await ask(anna, 'getLanguageRecordings', { languageId: id })).data;
+  expect(await remove(older)).toMatchObject({ reason: 'notFound' });
+  expect(await isServed(audioUrl)).toBe(true);
+  expect(await remove(older, newer)).toMatchObject({ code: 0 });
+  expect(await isServed(audioUrl)).toBe(false);
+  expect((await ask(anna, 'getLanguageRecordings', { languageId: id })).data).toEqual([]);
+  await ask(anna, 'deleteLanguage', { languageId: id });
+});
+
 it('nobody touches what is not his', async () => {
   const id = await create(anna, '龙州');
   await save(anna, id, '火');

@@ -493,4 +493,19 @@ describe('a session', () => {
     expect(await codes([...left, ...newer])).toEqual([401, 401, 0, 0]);
     expect(await device.user('logout', { late: true }), 'a second time').toEqual({ code: 0 });
   });
+
+  it('from before sign-ins had marks ends by its own sign-out, and no newer one', async () => {
+    const phone = newPhone();
+    await device.signIn(phone);
+    const left = device.token;
+    time += 2 * MINUTE;
+    await device.signIn(phone);
+    const db = server.openDatabase();
+    await db.updateTable('sessions').set({ signIn: '' }).execute();
+    await db.destroy();
+    const late = Object.assign(new TestDevice(server), { token: left });
+    expect(await late.user('logout')).toEqual({ code: 0 });
+    expect(await late.user('getProfile')).toMatchObject({ code: 401 });
+    expect(await device.user('getProfile')).toMatchObject({ code: 0 });
+  });
 });

@@ -3,6 +3,7 @@ import './account/interfaceLanguage';
 import './account/studyLanguage';
 import './levels/passedLevels';
 import './making/workFile';
+import './recording/deletions';
 import './recording/waiting';
 import './session/signOuts';
 import './support/ownMessages';

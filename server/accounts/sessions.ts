@@ -54,6 +54,15 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
   return { state: 'good', session, user };
 }
 
+/** A mark for a sign-in, by which all its renewals are known, and which of two is the older one. */
+const newSignIn = ({ now }: Backend): string => `${now()} ${randomHex(8)}`;
+
+/** 0 for one that was made before the marks told it. */
+function timeOf(signIn: string): number {
+  const [time, rest] = signIn.split(' ');
+  return rest ? Number(time) : 0;
+}
+
 async function storeSession(
   { db, now }: Backend,
   { user, device, signIn, version }: Pick<Session, 'user' | 'device' | 'signIn' | 'version'>,
@@ -108,7 +117,7 @@ async function openWithin(
   const token = await storeSession(backend, {
     user: user._id,
     device,
-    signIn: randomHex(16),
+    signIn: newSignIn(backend),
     version: user.forceLogoutVersion,
   });
   return { user, token };
@@ -189,18 +198,29 @@ export async function endSession({ db }: Backend, { tokenHash }: Session): Promi
 }
 
 /**
- * Signs an account out on a device; `isLate` spares a newer sign-in there. A session that has ended, or
- * was told to end in a minute, takes no other with it.
+ * Signs an account out on a device. It may have waited for a network, so a newer sign-in there goes on. A
+ * session that has ended, or was told to end in a minute, takes no other with it.
  */
-export const signOut = (backend: Backend, session: Session, isLate = false): Promise<void> =>
+export const signOut = (backend: Backend, session: Session): Promise<void> =>
   alone(backend.db, [session.user], async (db) => {
     const within = { ...backend, db };
+    const { tokenHash, user, device, signIn } = session;
     if (!(await goesOn(within, session))) return endSession(within, session);
-    const sessions = db
-      .deleteFrom('sessions')
-      .where('user', '=', session.user)
-      .where('device', '=', session.device);
-    await (isLate ? sessions.where('signIn', '=', session.signIn) : sessions).execute();
+    const sessions = await db
+      .selectFrom('sessions')
+      .select(['tokenHash', 'signIn'])
+      .where('user', '=', user)
+      .where('device', '=', device)
+      .execute();
+    const ended = sessions.filter(
+      (one) =>
+        one.tokenHash === tokenHash ||
+        // The oldest sessions have no mark at all.
+        (signIn && one.signIn === signIn) ||
+        timeOf(one.signIn) < timeOf(signIn),
+    );
+    const hashes = ended.map((one) => one.tokenHash);
+    await db.deleteFrom('sessions').where('tokenHash', 'in', hashes).execute();
   });
 
 /** This and what follows: only while the account is locked by `alone`, or a renewal survives it. */
@@ -226,5 +246,5 @@ export async function replaceSessions(
   // A call beside this one may have told it to end.
   const hasSuccessor = await goesOn(within, session);
   await endSessions(within, session);
-  return hasSuccessor ? storeSession(within, { ...session, signIn: randomHex(16) }) : undefined;
+  return hasSuccessor ? storeSession(within, { ...session, signIn: newSignIn(within) }) : undefined;
 }

@@ -74,6 +74,7 @@ describe('the profile', () => {
     ['changed', { ...ago(30_000), isStale: true }, true],
     ['changed, but only just loaded', { ...ago(29_999), isStale: true }, false],
     ['marked by another screen', { loaded: now - 60_000, stored: 0, isStale: false }, true],
+    ['from a clock that was ahead', { ...ago(-1), isStale: false }, true],
     ['never loaded', { loaded: 0, stored: 0, isStale: false }, true],
   ])('that is %s is due: %o %s', (_, age, due) => expect(shouldRefreshProfile(age, now)).toBe(due));
 

@@ -14,8 +14,10 @@ export interface ProfileAge {
 
 /** Whether it is time to ask the server for the record again. */
 export function shouldRefreshProfile({ loaded, stored, isStale }: ProfileAge, now: number) {
-  if (loaded > 0 && now - loaded < LEAST_PAUSE) return false;
-  return isStale || now - loaded > LIFETIME || now - stored > LIFETIME;
+  // A time that is still to come is from a clock that was ahead.
+  const ageOf = (time: number) => (time > now ? Infinity : now - time);
+  if (loaded > 0 && ageOf(loaded) < LEAST_PAUSE) return false;
+  return isStale || ageOf(loaded) > LIFETIME || ageOf(stored) > LIFETIME;
 }
 
 export type Verdict = 'good' | 'elsewhere' | 'banned' | 'expired' | 'unknown';

@@ -1,12 +1,15 @@
 import { bus } from './bus';
 import { http, type HttpAnswer } from './http';
 import { randomBytes, toHex } from './random';
+import { keepServerTime } from './serverTime';
 
 /** What a cloud function answers. Some actions add top-level fields of their own. */
 export interface CloudResult<T = unknown> {
   code: number;
   /** Names a refusal. */
   reason?: string;
+  /** What the text of the reason is filled with. */
+  values?: Values;
   message?: string;
   msg?: string;
   data?: T;
@@ -15,7 +18,7 @@ export interface CloudResult<T = unknown> {
 }
 
 /** The HTTP status of an answer, and whether one that is missing was waited for too long. */
-type Arrival = Omit<HttpAnswer<unknown>, 'body'>;
+type Arrival = Pick<HttpAnswer<unknown>, 'status' | 'timedOut'>;
 
 /** One form for a success, a refusal and a call that got no answer. */
 export interface CallResult<T = unknown> extends CloudResult<T>, Arrival {
@@ -70,9 +73,10 @@ export async function callFunction<T = unknown>(
   { token }: { token?: string } = {},
 ): Promise<CallResult<T>> {
   const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data, token);
-  const { status, timedOut } = answer;
+  const { status, timedOut, time } = answer;
   const result = answer.body?.result;
   if (!result) return { ok: false, failed: true, code: -1, status, timedOut };
+  if (time) keepServerTime(time);
   if (result.reason === 'sessionExpired' && !token) bus.emit('sessionRefused');
   // A function without codes says itself whether it went well.
   const ok = result.ok === true || SUCCESS.has(result.code);
@@ -95,23 +99,24 @@ export interface Upload extends Arrival {
   failed: boolean;
   /** Why our server hasn't taken it, and the words for it. */
   reason?: string;
+  values?: Values;
   message?: string;
 }
 
 /** Uploads a file to a cloud path, and tells a refusal from a lost network. */
 export async function sendFile(path: string, file: Blob): Promise<Upload> {
   const url = `/api/upload?path=${encodeURIComponent(path)}`;
-  const { status, timedOut, body } = await http.post<{ fileID?: string; result?: CloudResult }>(
-    url,
-    file,
-    { ...headers(), 'Content-Type': 'application/octet-stream' },
-  );
+  const { status, timedOut, time, body } = await http.post<{
+    fileID?: string;
+    result?: CloudResult;
+  }>(url, file, { ...headers(), 'Content-Type': 'application/octet-stream' });
   const address = (status === 200 && body?.fileID) || null;
   const refusal = body?.result && translated(body.result);
-  const { reason, message } = refusal ?? {};
+  const { reason, values, message } = refusal ?? {};
+  if (time && (address || reason)) keepServerTime(time);
   // A network that wants a sign-in of its own says nothing about ours.
   if (status === 401 && reason) bus.emit('sessionRefused');
-  return { address, failed: !address && !reason, status, timedOut, reason, message };
+  return { address, failed: !address && !reason, status, timedOut, reason, values, message };
 }
 
 /**

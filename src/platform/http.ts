@@ -7,6 +7,8 @@ export interface HttpAnswer<T> {
   body: T | null;
   /** None came because nothing moved for too long; else there is no network. */
   timedOut?: boolean;
+  /** The sender's time, where it was told. */
+  time?: number;
 }
 
 interface Patience {
@@ -96,7 +98,8 @@ const send = <T>(
     transfer.onprogress = () => silence.broken();
     transfer.onloadend = () => {
       silence.over();
-      resolve({ status: transfer.status, body: transfer.response as T | null, timedOut });
+      const time = Date.parse(transfer.getResponseHeader('date') ?? '') || undefined;
+      resolve({ status: transfer.status, body: transfer.response as T | null, timedOut, time });
     };
     transfer.send(body);
   });

@@ -13,12 +13,15 @@ export interface StoredRecording {
   isUploadedFile?: boolean;
   originalFileName?: string;
   format?: string;
+  recordTime?: string;
   languageId?: string;
 }
 
 export type Held = HeldSound & {
   /** It is already kept: by the server for a project, or on this device until there is a network. */
-  kept?: { by: 'server'; project?: string } | { by: 'device'; recording: WaitingRecording };
+  kept?:
+    | { by: 'server'; project?: string; recordTime: string }
+    | { by: 'device'; recording: WaitingRecording };
 };
 
 /** The one sound that the recorder holds. Addresses of sounds in memory end with their use. */
@@ -69,7 +72,7 @@ export function useHeldSound() {
         isUploadedFile: stored.isUploadedFile ?? false,
         fileName: stored.originalFileName || storedFileName(word),
         format: stored.format || 'mp3',
-        kept: { by: 'server', project: stored.languageId },
+        kept: { by: 'server', project: stored.languageId, recordTime: stored.recordTime ?? '' },
       }),
   };
 }

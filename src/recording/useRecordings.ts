@@ -13,6 +13,7 @@ export interface Recording {
   /** In seconds. */
   duration?: number;
   audioUrl?: string;
+  recordTime?: string;
 }
 
 const PAGE_SIZE = 10;
@@ -66,10 +67,16 @@ export function useRecordings(languageId: string, targetWord: string) {
     return voice.toggle(word, [{ clips: [[audioUrl]], mark: word }]);
   }
 
-  async function remove({ word }: Recording) {
+  async function remove({ word, recordTime = '' }: Recording) {
     if (!(await askUser('confirmDelete', 'confirmDeleteRecording', { yes: 'delete' }))) return;
-    const answer = await callRecording('deleteRecording', { languageId, word });
-    if (!answer.ok) return toast(answer.message || t('deleteFailed'));
+    const recordTimes = [recordTime];
+    const answer = await callRecording('deleteRecording', { languageId, word, recordTimes });
+    if (!answer.ok) {
+      void toast(answer.message || t('deleteFailed'));
+      // Another phone may have recorded it anew.
+      if (answer.reason === 'notFound') await load();
+      return;
+    }
     recordings.value = recordings.value.filter((recording) => recording.word !== word);
     forgetRecorded(languageId, word);
     void toast(t('deleteSuccess'), { icon: 'success' });

@@ -7,7 +7,7 @@ import { withFiles } from '@/utils/failures';
 import type { HandedOver } from './project';
 import { loadRanks, RANKS, type Ranks } from './ranks';
 import { useProject } from './useProject';
-import { recordings, type WaitingRecording } from './waiting';
+import { comesByItself, recordings } from './waiting';
 import { buildWords, narrow, type WordFilter, type WordListItem } from './words';
 
 const PAGE_SIZE = 50;
@@ -31,34 +31,48 @@ export function useWordList(project?: HandedOver) {
   const { project: known, isGone, load: loadRecorded } = useProject(project?.id ?? '');
   const custom = customWordsOf(project);
 
-  const waitingWords = (isMeant: (recording: WaitingRecording) => boolean) =>
-    computed(() => {
-      const here = recordings.letters.value.filter(
-        ({ content }) => content.project.id === project?.id,
-      );
-      return new Set(here.filter(isMeant).map(({ content }) => content.wordData.word));
-    });
+  const own = computed(() =>
+    recordings.letters.value.filter(({ content }) => content.project.id === project?.id),
+  );
   /** On the device, and not yet on the server. */
-  const unsent = waitingWords(({ refusal }) => refusal === undefined);
-  const refused = waitingWords(({ refusal }) => refusal !== undefined);
+  const unsent = computed(
+    () => new Set(own.value.filter(comesByItself).map(({ content }) => content.wordData.word)),
+  );
+  /** Their speaker has to see to them, or they never arrive. */
+  const failed = computed(() =>
+    own.value
+      .filter((recording) => !comesByItself(recording))
+      .map(({ content: { wordData } }): WordListItem => {
+        const { word, frequency } = wordData;
+        return { word, frequency, recorded: false };
+      }),
+  );
   const words = computed(() => {
     const recorded = new Set([...(known.value?.words ?? []), ...unsent.value]);
     return buildWords(ranks.value, custom.words.value, recorded);
   });
   /** The key of what is said of a word. */
   function markOf({ word, recorded }: WordListItem) {
-    if (refused.value.has(word)) return 'uploadFailed';
+    if (failed.value.some((item) => item.word === word)) return 'uploadFailed';
     if (unsent.value.has(word)) return 'uploadPending';
     return recorded ? 'recorded' : 'toRecord';
   }
 
   const searchKeyword = ref('');
-  const currentFilter = ref<WordFilter>('all');
+  const chosenFilter = ref<WordFilter | 'failed'>('all');
+  /** Once all of them have arrived, the whole list shows. */
+  const currentFilter = computed({
+    get: () =>
+      chosenFilter.value === 'failed' && failed.value.length === 0 ? 'all' : chosenFilter.value,
+    set: (filter) => (chosenFilter.value = filter),
+  });
   const chosenPage = ref(1);
   watch([searchKeyword, currentFilter], () => (chosenPage.value = 1));
 
   const filteredWords = computed(() =>
-    narrow(words.value, currentFilter.value, searchKeyword.value),
+    currentFilter.value === 'failed'
+      ? narrow(failed.value, 'all', searchKeyword.value)
+      : narrow(words.value, currentFilter.value, searchKeyword.value),
   );
   const totalPages = computed(() => Math.ceil(filteredWords.value.length / PAGE_SIZE));
   /** A list that has become shorter shows its last page. */
@@ -88,6 +102,7 @@ export function useWordList(project?: HandedOver) {
   return reactive({
     words,
     unsent,
+    failed,
     markOf,
     isGone,
     state,

@@ -4,17 +4,24 @@ import { t } from '@/i18n';
 import { chooseFiles } from '@/platform/files';
 import { http } from '@/platform/http';
 import { onNetworkChange } from '@/platform/network';
+import { newServerTime } from '@/platform/serverTime';
 import { storage } from '@/platform/storage';
 import { toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 import { answerIn, type Outcome } from '@/session/fate';
 import { getUserInfo } from '@/session/user';
-import { forgetRecorded } from './knownProjects';
+import { deleteStored, deleteWaiting, isDeleted } from './deletions';
 import { callRecording, type HandedOver } from './project';
 import { useHeldSound, type StoredRecording } from './useHeldSound';
 import { useMicrophone } from './useMicrophone';
 import { unsavedSound } from './unsavedSound';
-import { findWaiting, keepWaiting, recordings, type WaitingRecording } from './waiting';
+import {
+  findWaiting,
+  keepWaiting,
+  recordings,
+  troubleWith,
+  type WaitingRecording,
+} from './waiting';
 import { isSoundFile, recordingWordData, SOUND_FILES } from './wordData';
 
 const UNFINISHED = 'unfinishedRecording';
@@ -47,6 +54,8 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     return !!held.value && (!kept || (kept.by === 'device' && !recordings.isSafe(kept.recording)));
   });
   const unsaved = unsavedSound(speaker ?? '', project?.id ?? '', word);
+  let isOpen = true;
+  onScopeDispose(() => (isOpen = false));
   const keepUnsaved = () =>
     held.value && hasUnsaved.value
       ? unsaved.keep(held.value, { inputWord: inputWord.value, remark: remark.value })
@@ -68,7 +77,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
       }),
     onEnd(recorded) {
       storage.remove(UNFINISHED);
-      if (recorded) holdRecorded(word, recorded);
+      if (recorded && isOpen) holdRecorded(word, recorded);
     },
   });
   // Who leaves a recording on purpose isn't asked whether it was cut off.
@@ -94,7 +103,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
       word,
       languageId: project.id,
     });
-    if (!ok || !data?.audioUrl || hasBegun) return;
+    if (!ok || !data?.audioUrl || (await isDeleted(word, data)) || hasBegun) return;
     holdStored(word, data.audioUrl, data);
     inputWord.value = data.inputWord ?? '';
     remark.value = data.remark ?? '';
@@ -125,36 +134,31 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     void toast(t('readyToReRecord'), { icon: 'success' });
   }
 
-  /** Takes the recording from where it is kept; gives what keeps it there. */
-  async function forget(): Promise<string | undefined> {
+  /** Takes the recording from where it is kept. */
+  async function forget(): Promise<void> {
     const kept = held.value?.kept;
-    if (!kept || !project) return undefined;
-    if (kept.by === 'device' && (await recordings.drop(kept.recording))) return undefined;
+    if (kept?.by === 'device') return deleteWaiting(kept.recording);
     // Another project's recording is only put away.
-    if (kept.by === 'server' && kept.project !== project.id) return undefined;
-    const { ok, message } = await callRecording('deleteRecording', {
-      languageId: project.id,
-      word,
-    });
-    if (ok) forgetRecorded(project.id, word);
-    return ok ? undefined : message || t('deleteFailed');
+    if (!kept || !project || !speaker || kept.project !== project.id) return;
+    const { recordTime } = kept;
+    await deleteStored({ owner: speaker, project: project.id, word, recordTimes: [recordTime] });
   }
 
-  async function deleteRecording(): Promise<boolean> {
-    if (!isIdle() || !(await askUser('confirmDelete', 'confirmDeleteSound'))) return false;
+  async function deleteRecording(): Promise<void> {
+    if (!isIdle() || !(await askUser('confirmDelete', 'confirmDeleteSound'))) return;
     touch();
-    processing.value = t('deleting');
-    const complaint = await forget();
-    processing.value = undefined;
-    if (complaint) {
-      void toast(complaint);
-      return false;
-    }
+    await forget();
     hold();
     inputWord.value = '';
     remark.value = '';
     void toast(t('soundDeleted'), { icon: 'success' });
-    return true;
+  }
+
+  /** Who leaves on purpose leaves nothing on the device that nobody would find again. */
+  function discard(): void {
+    isOpen = false;
+    hold();
+    void unsaved.drop();
   }
 
   /** Puts everything together and keeps it on the device; gives the reason when it can't. */
@@ -167,7 +171,12 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     const file = sound.file ?? (await http.blob(sound.address));
     if (!file || file.size > LARGEST_SENT) return t('audioUploadFailed');
     const spoken = { word, frequency, inputWord: inputWord.value, remark: remark.value };
-    const wordData = recordingWordData(spoken, { ...sound, file }, project, new Date());
+    const wordData = recordingWordData(
+      spoken,
+      { ...sound, file },
+      project,
+      new Date(newServerTime()),
+    );
     const recording = await keepWaiting({ owner, project, wordData, file });
     held.value = { ...sound, kept: { by: 'device', recording } };
     return recording;
@@ -175,7 +184,9 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
 
   function complain(refusal: string): false {
     processing.value = undefined;
-    void toast(`${t('saveFailed')}: ${refusal}`, { duration: 3000 });
+    // Another word may be open by now.
+    const name = isOpen ? '' : `${word}: `;
+    void toast(`${name}${t('saveFailed')}: ${refusal}`, { duration: 3000 });
     return false;
   }
 
@@ -189,6 +200,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     const answer = answerIn(outcome);
     if (answer) return complain(answer);
     if (!recordings.isSafe(recording)) return complain(t('recordingNotKept'));
+    void sending.then(() => recording.refusal && complain(troubleWith(recording)));
     processing.value = '';
     const told = OUTCOMES[typeof outcome === 'object' ? 'unanswered' : outcome];
     void toast(t(told), { icon: 'success' });
@@ -227,6 +239,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     uploadAudioFile,
     reRecord,
     deleteRecording,
+    discard,
     save,
   });
 }

@@ -1,30 +1,46 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
 import { dataCache } from '@/platform/dataCache';
+import { newServerTime } from '@/platform/serverTime';
+import { sendWhenPossible } from '@/session/rounds';
 import { setToken, setUserInfo } from '@/session/user';
+import { deleteWaiting } from './deletions';
 import { keepProjects, knownProjects } from './knownProjects';
 import { formOf } from './project';
-import { findWaiting, keepWaiting, recordings, refusalOf, statusOf } from './waiting';
+import { findWaiting, keepWaiting, recordings, statusOf, troubleWith } from './waiting';
 import type { RecordingWordData } from './wordData';
 
 /** What the server holds: the sound of each project's words. */
 const stored = new Map<string, string>();
+/** When it was recorded, by its address. */
+const times = new Map<string, string>();
 /** What it answers a recording with, where it is no success. */
 let refusal: { code: number; reason?: string; message?: string } | undefined;
-let network: 'on' | 'off';
+/** On a deaf line everything arrives, but no answer comes back. */
+let network: 'on' | 'off' | 'deaf';
+
+let deletionsHeard: number;
 
 const answer = (body: object) => ({ status: 200, body });
 
 async function serve(body: Blob | string) {
   if (network === 'off') return { status: 0, body: null };
   if (body instanceof Blob) return answer({ fileID: await body.text() });
-  const { languageInfo, wordData } = JSON.parse(body);
+  const { action, languageId, word, recordTimes, languageInfo, wordData } = JSON.parse(body);
   if (refusal) return answer({ result: refusal });
+  if (action === 'deleteRecording') {
+    deletionsHeard++;
+    const key = `${languageId} ${word}`;
+    const isThere = recordTimes.includes(times.get(stored.get(key) ?? ''));
+    if (isThere) stored.delete(key);
+    return answer({ result: isThere ? { code: 0 } : { code: 404, reason: 'notFound' } });
+  }
   stored.set(`${languageInfo.id} ${wordData.word}`, wordData.audioUrl);
-  return answer({ result: { code: 0 } });
+  times.set(wordData.audioUrl, wordData.recordTime);
+  return network === 'deaf' ? { status: 0, body: null } : answer({ result: { code: 0 } });
 }
-vi.mock('@/i18n', () => ({ t: (key: string) => key }));
-vi.mock('@/platform/network', () => ({ isOnline: () => true }));
+vi.mock('@/i18n', () => ({ t: (key: string) => key, $t: (key: string) => key }));
+vi.mock('@/platform/network', () => ({ isOnline: () => true, onNetworkChange: () => () => {} }));
 vi.mock('@/platform/http', () => ({
   http: { post: (_url: string, body: Blob | string) => serve(body) },
 }));
@@ -38,15 +54,21 @@ const record = (word: string, sound: string, project = 'p1', owner = 'anna') =>
   keepWaiting({
     owner,
     project: { id: project, ...formOf({}) },
-    wordData: { word, frequency: 1 } as RecordingWordData,
+    wordData: {
+      word,
+      frequency: 1,
+      recordTime: new Date(newServerTime()).toISOString(),
+    } as RecordingWordData,
     file: new Blob([sound]),
   });
 
 beforeEach(() => {
   stored.clear();
+  deletionsHeard = 0;
   refusal = undefined;
   network = 'off';
   signIn('anna');
+  vi.spyOn(dataCache, 'update').mockResolvedValue(true);
 });
 
 it('recordings wait for a network, and go in the account and the project of their own', async () => {
@@ -80,6 +102,10 @@ it('a recording that the device has no room for is safe only when it is sent', a
     'unanswered',
     false,
   ]);
+  expect([statusOf(recording), troubleWith(recording)]).toEqual([
+    'uploadFailed',
+    'recordingNotKept',
+  ]);
   network = 'on';
   expect([await recordings.send(recording), recordings.isSafe(recording)]).toEqual(['sent', true]);
 });
@@ -91,8 +117,11 @@ it.each([
   network = 'on';
   refusal = { ...why, message: 'no' };
   const first = await record('火', 'a');
-  expect(await recordings.send(first)).toEqual(comesLater ? { later: 'no' } : { never: 'no' });
-  expect(refusalOf(first)).toBe(comesLater ? '' : 'no');
+  const { reason } = why;
+  expect(await recordings.send(first)).toEqual(
+    comesLater ? { later: 'no' } : { never: { reason } },
+  );
+  expect(troubleWith(first)).toBe(comesLater ? '' : `refused_${reason}`);
   expect([recordings.letters.value, statusOf(first)]).toEqual([[first], fate]);
   refusal = undefined;
   await recordings.sendWaiting();
@@ -108,11 +137,34 @@ it('of two recordings of a word on their way, the newer one stays', async () => 
   expect(stored.get('p1 山')).toBe('new');
 });
 
-it('tells whether a recording could be taken back before it was sent', async () => {
-  expect(await recordings.drop(await record('木', 'a'))).toBe(true);
+const fromAnotherPhone = async () => void stored.set('p1 木', 'another phone’s');
+const send = (line: typeof network) => async () => {
+  network = line;
+  await recordings.send(await record('木', 'own'));
+};
+const beginToSend = async () => {
   network = 'on';
-  const sent = await record('木', 'b');
-  void recordings.send(sent);
-  expect(await recordings.drop(sent)).toBe(false);
-  expect(stored.get('p1 木')).toBe('b');
+  void recordings.send(await record('木', 'own'));
+};
+
+it.each([
+  { before: 'it was sent', run: [send('off')], left: undefined },
+  { before: 'it was known to have arrived', run: [send('deaf')], left: undefined },
+  { before: 'it has arrived', run: [beginToSend], left: undefined },
+  { before: 'the one that it replaces was', run: [send('deaf'), send('off')], left: undefined },
+  {
+    before: 'another phone’s was recorded',
+    run: [send('deaf'), fromAnotherPhone],
+    left: 'another phone’s',
+  },
+])('a recording that is deleted before $before goes everywhere', async ({ run, left }) => {
+  for (const step of run) await step();
+  const recording = (await findWaiting('p1', '木'))!;
+  const deleted = deleteWaiting(recording);
+  await vi.waitFor(() => expect(recordings.letters.value).toEqual([]));
+  await deleted;
+  network = 'on';
+  sendWhenPossible();
+  await vi.waitFor(() => expect(deletionsHeard).toBeGreaterThan(0));
+  await vi.waitFor(() => expect(stored.get('p1 木')).toBe(left));
 });

@@ -2,8 +2,9 @@ import { t } from '@/i18n';
 import { bus } from '@/platform/bus';
 import { sendFile } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
+import { serverTime } from '@/platform/serverTime';
 import { storage } from '@/platform/storage';
-import { fateOf, type Fate } from '@/session/fate';
+import { fateOf, say, type Fate } from '@/session/fate';
 import { outbox, type Letter } from '@/session/outbox';
 import { getUserInfo } from '@/session/user';
 import { keepRecorded } from './knownProjects';
@@ -18,6 +19,8 @@ export interface OwnRecording {
   wordData: Omit<RecordingWordData, 'audioUrl'>;
   file: Blob;
   path: string;
+  /** When those were recorded whose place it took here: the server may have them. */
+  replaced?: readonly string[];
 }
 
 export type WaitingRecording = Letter<OwnRecording>;
@@ -43,18 +46,28 @@ async function send(recording: OwnRecording, isMeant: () => Promise<boolean>): P
     languageInfo: project,
     wordData: { ...wordData, audioUrl: upload.address },
     // Clocks differ from phone to phone; how long ago it was, doesn't.
-    recordedAgo: Math.max(0, Date.now() - Date.parse(wordData.recordTime)) || 0,
+    recordedAgo: Math.max(0, serverTime() - Date.parse(wordData.recordTime)) || 0,
   });
   if (!answer.ok) return fateOf(answer, t('saveFailed'));
   tellOf(recording);
   return 'sent';
 }
 
+/** When it was recorded, and those that it has replaced: by that the server tells them from others. */
+export const recordTimesOf = ({ replaced = [], wordData }: OwnRecording): readonly string[] => [
+  ...replaced,
+  wordData.recordTime,
+];
+
 /** Recordings on their way to the server: one of each word in a project. */
 export const recordings = outbox<OwnRecording>({
   name: 'recordings',
   keyOf: ({ project, wordData }) => `${project.id}_${wordData.word}`,
   ownerOf: ({ owner }) => owner,
+  join: (waiting, added) => ({
+    ...added,
+    replaced: [...recordTimesOf(waiting), ...(added.replaced ?? [])],
+  }),
   send,
   async leftBefore() {
     const keys = (await dataCache.keys()).filter((key) => key.startsWith('waitingRecording_'));
@@ -80,12 +93,18 @@ export async function findWaiting(
 export const keepWaiting = (recording: Omit<OwnRecording, 'path'>): Promise<WaitingRecording> =>
   recordings.put({ ...recording, path: cloudPath(recording.wordData.word) });
 
-/** Why the server won't ever take it as it is. */
-export const refusalOf = (recording: WaitingRecording): string =>
-  (recordings.isHeld(recording) && recording.refusal) || '';
+/** Whether it will arrive by itself, whatever becomes of the app until then. */
+export const comesByItself = (recording: WaitingRecording): boolean =>
+  recording.refusal === undefined && recordings.isSafe(recording);
+
+/** Why it doesn't; empty for one that does, or has arrived. */
+export function troubleWith(recording: WaitingRecording): string {
+  if (!recordings.isHeld(recording) || comesByItself(recording)) return '';
+  return recording.refusal === undefined ? t('recordingNotKept') : say(recording.refusal);
+}
 
 /** The key of what has become of it. */
 export function statusOf(recording: WaitingRecording): string {
   if (!recordings.isHeld(recording)) return 'recorded';
-  return recording.refusal === undefined ? 'uploadPending' : 'uploadFailed';
+  return comesByItself(recording) ? 'uploadPending' : 'uploadFailed';
 }

@@ -5,6 +5,7 @@ import { bus } from '@/platform/bus';
 import { callCaptcha, callFunction } from '@/platform/cloud';
 import { http } from '@/platform/http';
 import { initCloudInterceptor } from './cloud-config';
+import { answerIn, fateOf } from './fate';
 import { setToken } from './user';
 
 await initLanguage();
@@ -27,6 +28,13 @@ it.each([
   const { message, msg } = await callFunction('userService');
   expect(message).toContain(date);
   expect(msg).toBe(message);
+});
+
+it('a refusal that was kept is told in the language of whoever reads it', async () => {
+  const kept = fateOf({ status: 200, reason: 'fileTooLarge', message: '文件过大' });
+  await setLanguage('en');
+  expect(answerIn(kept)).toBe('The file is too large');
+  expect(answerIn({ never: 'words that an earlier version has kept' })).toContain('earlier');
 });
 
 it('a reason that this app doesn’t know yet is told in the server’s words', async () => {

@@ -4,13 +4,19 @@ import { fateOf, type Fate } from './fate';
 
 /** What lies on the device, whichever tab looks. */
 const device = new Map<string, unknown>();
+let isFull: boolean;
+/** What happens while the device is read. */
+let whileReading: () => void;
 vi.mock('@/platform/dataCache', () => ({
   dataCache: {
     keys: async () => [...device.keys()],
     get: async (key: string) => structuredClone(device.get(key)),
-    read: async (key: string) => ({ value: structuredClone(device.get(key)) }),
+    read: async (key: string) => {
+      whileReading();
+      return { value: structuredClone(device.get(key)) };
+    },
     update: async (key: string, change: (stored?: unknown) => unknown) =>
-      Boolean(device.set(key, structuredClone(change(device.get(key))))),
+      !isFull && Boolean(device.set(key, structuredClone(change(device.get(key))))),
     removeIf: async (key: string, isMeant: (stored: unknown) => boolean) => {
       if (device.has(key) && isMeant(device.get(key))) device.delete(key);
       return structuredClone(device.get(key));
@@ -64,18 +70,24 @@ beforeEach(() => {
   arrived = [];
   answers = {};
   network.isOnline = true;
+  isFull = false;
+  whileReading = () => {};
 });
 
 it.each<[string, Partial<CallResult>, Fate]>([
   ['no network', { status: 0 }, 'unanswered'],
   ['a sign-in page of a hotel', { status: 200 }, { later: '' }],
   ['a proxy under repair', { status: 502 }, { later: '' }],
-  ['a proxy that takes no large bodies', { status: 413 }, { never: 'refused_tooLarge' }],
+  ['a proxy that takes no large bodies', { status: 413 }, { never: { reason: 'tooLarge' } }],
   ['a server that is busy', { status: 200, reason: 'tooOften', message: 'no' }, { later: 'no' }],
-  ['something that has gone', { status: 200, reason: 'notFound' }, { never: 'too bad' }],
-  ['a refusal for good', { status: 200, reason: 'badInput', message: 'no' }, { never: 'no' }],
+  ['something that has gone', { reason: 'notFound' }, { never: { reason: 'notFound' } }],
+  [
+    'a refusal for good',
+    { reason: 'badInput', values: { field: 'word' }, message: 'no' },
+    { never: { reason: 'badInput', values: { field: 'word' } } },
+  ],
 ])('%s is no success, and says whether to try again', (_, answer, fate) => {
-  expect(fateOf({ status: 200, ...answer }, 'too bad')).toEqual(fate);
+  expect(fateOf({ status: 200, ...answer })).toEqual(fate);
 });
 
 it('what waits goes in the account of its own, and what is nobody’s in any, after a restart too', async () => {
@@ -130,6 +142,83 @@ it('what had to wait is tried again by itself, however it was sent', async () =>
   await vi.advanceTimersByTimeAsync(30_000);
   vi.useRealTimers();
   expect(arrived).toEqual(['1']);
+});
+
+it('when something gets through after a long outage, the rest goes at once', async () => {
+  const box = await openTab();
+  const { sendWhenPossible } = await import('./rounds');
+  vi.useFakeTimers();
+  sendWhenPossible();
+  answers = { all: 'unanswered' };
+  await box.send(await box.put('a', '1'));
+  await vi.advanceTimersByTimeAsync(600_000);
+  answers = {};
+  await box.send(await box.put('b', '2'));
+  await vi.advanceTimersByTimeAsync(0);
+  vi.useRealTimers();
+  expect(arrived).toEqual(['2', '1']);
+});
+
+it.each([
+  { how: 'is sent', answer: 'sent', rules: {}, sent: ['new'] },
+  { how: 'ends with the app', answer: 'unanswered', rules: {}, sent: [] },
+  // A list that something was added to is no older choice.
+  {
+    how: 'was added to the older one',
+    answer: 'unanswered',
+    rules: {
+      join: (waiting: Note, added: Note) => ({ ...added, text: waiting.text + added.text }),
+    },
+    sent: ['old'],
+  },
+] as const)('on a full device an older one doesn’t overrule a newer one that $how', async (row) => {
+  const { answer, rules, sent } = row;
+  answers = { all: 'unanswered' };
+  await (await openTab(rules)).put('a', 'old');
+  isFull = true;
+  answers = { all: answer };
+  const box = await openTab(rules);
+  const newer = await box.put('a', 'new');
+  expect([await box.send(newer), box.isSafe(newer)]).toEqual([answer, answer === 'sent']);
+  answers = {};
+  await (await openTab(rules)).sendWaiting();
+  expect(arrived).toEqual(sent);
+});
+
+it('somebody who signs in while the device is read gets nothing that is another one’s', async () => {
+  const box = await openTab({
+    async send({ text }: Note, isMeant: () => Promise<boolean>) {
+      whileReading = () => box.signIn('bo');
+      if (await isMeant()) arrived.push(text);
+      return 'sent';
+    },
+  });
+  await box.send(await box.put('a', '1'));
+  expect(arrived).toEqual([]);
+});
+
+it('one that is taken back leaves the device at once, though its sending is under way', async () => {
+  let end: undefined | ((fate: Fate) => void);
+  const box = await openTab({ send: () => new Promise<Fate>((resolve) => (end = resolve)) });
+  const letter = await box.put('a', '1');
+  const sending = box.send(letter);
+  await vi.waitFor(() => expect(end).toBeDefined());
+  const taken = box.drop(letter);
+  expect(box.letters.value).toEqual([]);
+  await vi.waitFor(() => expect(device.size).toBe(0));
+  end?.('unanswered');
+  expect([await taken, await sending]).toEqual([true, 'sent']);
+});
+
+it('the browser is asked once to keep what waits', async () => {
+  const persist = vi.fn(async () => true);
+  vi.stubGlobal('navigator', { storage: { persist } });
+  const box = await openTab();
+  await box.ready();
+  expect(persist).not.toHaveBeenCalled();
+  for (const text of ['1', '2']) await box.put(text, text);
+  vi.unstubAllGlobals();
+  expect(persist).toHaveBeenCalledOnce();
 });
 
 it('those of one line arrive in their order, whichever is asked for and whatever must wait', async () => {

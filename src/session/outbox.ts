@@ -1,9 +1,10 @@
-import { computed, shallowRef } from 'vue';
+import { computed, shallowReactive, shallowRef } from 'vue';
 import { dataCache } from '@/platform/dataCache';
+import { keepStorage } from '@/platform/keepStorage';
 import { isOnline } from '@/platform/network';
 import { randomBytes, toHex } from '@/platform/random';
 import { shuffled } from '@/utils/shuffled';
-import { isUnheard, type Fate, type Outcome } from './fate';
+import { isUnheard, type Fate, type Outcome, type Why } from './fate';
 import { addRound, somethingWasSent, tryAgainSoon } from './rounds';
 import { accountId } from './user';
 
@@ -13,8 +14,8 @@ export interface Letter<Content> {
   readonly id: string;
   readonly time: number;
   content: Content;
-  /** What the server says, where it will never take it. */
-  refusal?: string;
+  /** Why the server will never take it. */
+  refusal?: Why;
 }
 
 export interface OutboxRules<Content> {
@@ -55,7 +56,9 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   const placeOf = (content: Content) => `${prefix}${ownerOf(content) ?? ''}_${keyOf(content)}`;
   const all = shallowRef<ReadonlyMap<string, Own>>(new Map());
   /** For another one there was no room on the device: it ends with the app. */
-  const onDevice = new WeakSet<Own>();
+  const onDevice = shallowReactive(new WeakSet<Own>());
+  /** The server has them. */
+  const arrived = shallowReactive(new WeakSet<Own>());
 
   const isHeld = (letter: Own) => all.value.get(placeOf(letter.content)) === letter;
   const isOwnerHere = ({ content }: Own) => {
@@ -70,10 +73,16 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     all.value = next;
   }
 
+  /** From now on the browser should take care of it, too. */
+  function noteKept(letter: Own): void {
+    onDevice.add(letter);
+    keepStorage();
+  }
+
   /** Takes over what lies on the device. */
   function adopt(place: string, letter?: Own): void {
     if (letter) {
-      onDevice.add(letter);
+      noteKept(letter);
       lastTime = Math.max(lastTime, letter.time);
     }
     change(place, letter);
@@ -95,6 +104,14 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   /** Finds what an earlier run of the app has left. */
   const ready = (): Promise<void> => (found ??= findKept().then(takeOver));
 
+  /** Clears its place on the device; gives what another tab has put there since. */
+  const clearPlace = (letter: Own): Promise<Own | undefined> =>
+    dataCache.removeIf<Own>(
+      placeOf(letter.content),
+      // Where it found no room an older one may lie, which would take its place.
+      ({ id, time }) => id === letter.id || (!onDevice.has(letter) && time < letter.time),
+    );
+
   async function store(content: Content): Promise<Own> {
     const place = placeOf(content);
     const letter: Own = { id: toHex(randomBytes(8)), time: newTime(), content };
@@ -107,7 +124,9 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     const isKept = await dataCache.update<Own>(place, (stored) =>
       stored?.id === older?.id ? letter : joinWith(stored),
     );
-    if (isKept) onDevice.add(letter);
+    if (isKept) noteKept(letter);
+    // What it would have been joined to is no older choice, but may be all that is left of it.
+    else if (!join) await clearPlace(letter);
     return letter;
   }
 
@@ -136,7 +155,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     if (!isHeld(letter)) return false;
     change(place);
     leftovers.get(letter)?.();
-    const newer = await dataCache.removeIf<Own>(place, ({ id }) => id === letter.id);
+    const newer = await clearPlace(letter);
     if (newer && !all.value.has(place)) adopt(place, newer);
     return true;
   }
@@ -147,13 +166,14 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     if (!onDevice.has(letter)) return true;
     const place = placeOf(letter.content);
     const stored = await dataCache.read<Own>(place);
+    if (!isHeld(letter)) return false;
     if (!stored || stored.value?.id === letter.id) return true;
-    if (isHeld(letter)) adopt(place, stored.value);
+    adopt(place, stored.value);
     return false;
   }
 
   /** Notes what the server says to it. It stays the same object: whoever holds it finds it again. */
-  async function note(letter: Own, refusal?: string): Promise<void> {
+  async function note(letter: Own, refusal?: Why): Promise<void> {
     if (!isHeld(letter)) return;
     const place = placeOf(letter.content);
     letter.refusal = refusal;
@@ -166,10 +186,14 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   async function deliver(letter: Own): Promise<Outcome> {
     if (!(await isStillWanted(letter))) return deliverNewer(letter);
     if (!isOwnerHere(letter)) return 'otherAccount';
-    const isMeant = async () => isOwnerHere(letter) && (await isStillWanted(letter));
+    // Somebody else may sign in while the device is read.
+    const isMeant = async () => (await isStillWanted(letter)) && isOwnerHere(letter);
     const fate = await send(letter.content, isMeant);
-    if (fate === 'sent') await remove(letter);
-    else if (!isHeld(letter)) return deliverNewer(letter);
+    if (fate === 'sent') {
+      arrived.add(letter);
+      await remove(letter);
+      somethingWasSent();
+    } else if (!isHeld(letter)) return deliverNewer(letter);
     else if (!isOwnerHere(letter)) return 'otherAccount';
     else if (typeof fate === 'object' && 'never' in fate) await note(letter, fate.never);
     return fate;
@@ -207,8 +231,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     const sending = before ? before.then(() => deliverInLine(letter)) : deliverInLine(letter);
     underWay.set(line, sending);
     void sending.finally(() => underWay.get(line) === sending && underWay.delete(line));
-    void sending.then((outcome) => {
-      if (outcome === 'sent') somethingWasSent();
+    void sending.then(() => {
       if (!isHeld(letter) || !isWaiting(letter)) return;
       tries.set(letter, triesOf(letter) + 1);
       tryAgainSoon();
@@ -258,16 +281,20 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     send: sendNow,
     sendWaiting,
 
-    /** Takes it back; false when the server has it already. */
+    /**
+     * Takes it back: it goes from the device at once. Resolves when nothing of it is under way any
+     * more; false when it wasn't here.
+     */
     async drop(letter: Own): Promise<boolean> {
+      const removal = remove(letter);
       await underWay.get(lineOfLetter(letter));
-      return remove(letter);
+      return removal;
     },
 
     /** Whether it is still here; then it waits, or was refused. */
     isHeld,
 
     /** Whether the app may close without losing it. */
-    isSafe: (letter: Own): boolean => onDevice.has(letter) || !isHeld(letter),
+    isSafe: (letter: Own): boolean => onDevice.has(letter) || arrived.has(letter),
   };
 }

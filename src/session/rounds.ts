@@ -29,9 +29,13 @@ export function tryAgainSoon(): void {
   }, pause);
 }
 
-/** What waits now may get through as well. */
+/** After an outage what else waits may get through as well: it goes at once. */
 export function somethingWasSent(): void {
+  if (pause === PAUSE.first) return;
   pause = PAUSE.first;
+  clearTimeout(again);
+  again = undefined;
+  sendAll();
 }
 
 export function addRound(round: Round): void {

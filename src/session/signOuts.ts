@@ -11,7 +11,7 @@ export const signOuts = outbox<{ token: string }>({
   keyOf: ({ token }) => token,
   ownerOf: () => undefined,
   async send({ token }) {
-    const answer = await callFunction('userService', { action: 'logout', late: true }, { token });
+    const answer = await callFunction('userService', { action: 'logout' }, { token });
     return answer.ok ? 'sent' : fateOf(answer);
   },
 });

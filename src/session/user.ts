@@ -125,4 +125,7 @@ export function setUserLanguagePreference(code: string): boolean {
 
 export const getCacheTimestamp = (): number => storage.get<number>('userCacheTimestamp') || 0;
 
-export const isCacheExpired = (): boolean => Date.now() - getCacheTimestamp() > DAY;
+export function isCacheExpired(): boolean {
+  const age = Date.now() - getCacheTimestamp();
+  return age < 0 || age > DAY;
+}

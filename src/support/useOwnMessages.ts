@@ -1,7 +1,7 @@
 import { computed, shallowReactive } from 'vue';
 import { t } from '@/i18n';
 import { toast } from '@/runtime';
-import { answerIn } from '@/session/fate';
+import { answerIn, say } from '@/session/fate';
 import type { Letter } from '@/session/outbox';
 import { accountId } from '@/session/user';
 import type { ChatMessage, Side } from './messages';
@@ -18,8 +18,14 @@ const PICTURE = '[图片]'; // eslint-disable-line no-restricted-syntax -- what 
 
 function shown({ id, content, refusal }: Letter<OwnMessage>): ChatMessage {
   const sending = underWay.has(content);
-  const { picture } = content;
-  return { ...asChatMessage(content), _id: id, picture, sending, isUnsent: !sending, refusal };
+  return {
+    ...asChatMessage(content),
+    _id: id,
+    picture: content.picture,
+    sending,
+    isUnsent: !sending,
+    refusal: refusal && say(refusal),
+  };
 }
 
 /** What is written in a conversation on this device, until the server has it. */

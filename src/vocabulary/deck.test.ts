@@ -31,6 +31,7 @@ const DAY = 86_400_000;
 test.each([
   ['1.0.1', DAY, true],
   ['1.0.1', DAY + 1, false],
+  ['1.0.1', -1, false],
   ['1.0.0', 0, false],
 ])('a stored deck of version %s and age %i', (version, age, fresh) => {
   const meta = { version, timestamp: 5, size: 1, language: 'nushu' };

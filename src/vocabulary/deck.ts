@@ -24,7 +24,7 @@ const keyOf = (code: string) => `vocabData_${code}`;
 const metaKeyOf = (code: string) => `${keyOf(code)}_metadata`;
 
 export const isFresh = (meta: VocabCacheMeta | undefined, now = Date.now()): boolean =>
-  meta?.version === COPY_VERSION && now - meta.timestamp <= DAY;
+  meta?.version === COPY_VERSION && now >= meta.timestamp && now - meta.timestamp <= DAY;
 
 async function keep(code: string, deck: readonly Row[], timestamp: number): Promise<void> {
   const copy = deck.slice(0, COPY_SIZE);

@@ -196,7 +196,8 @@ export async function loadDictData(
   if (known.length === 0) return fetchRows(code, options, force ? 'no-cache' : 'default');
   if (maxAge === undefined) return known;
   const time = maxAge && (await dataCache.get<number>(`${cacheKey}_time`));
-  if (Date.now() - (time ?? 0) > maxAge) {
+  const age = Date.now() - (time ?? 0);
+  if (age < 0 || age > maxAge) {
     void fetchRows(code, { ...options, onFirst: undefined }, 'no-cache', copy).then((rows) => {
       if (rows.length > 0) onNewer?.(rows);
     });

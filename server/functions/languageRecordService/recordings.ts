@@ -38,20 +38,28 @@ async function removeUnused(backend: Backend, audio: string): Promise<void> {
   if (!use) await removeFile(backend, audio);
 }
 
-/** Removes a recording with its sound; without one there is nothing to remove. */
+/**
+ * Removes a recording with its sound. Where its speaker says when it was recorded, one from another time
+ * stays: it is newer.
+ */
 export async function removeRecording(
   backend: Backend,
   { _id: user }: User,
   project: string,
   word: string,
+  recordTimes?: readonly string[],
 ): Promise<void> {
-  const removed = await backend.db
-    .deleteFrom('recordings')
+  const found = await backend.db
+    .selectFrom('recordings')
+    .select(['audio', 'details'])
     .where((where) => where.and({ user, project, word }))
-    .returning('audio')
     .executeTakeFirst();
-  if (!removed) throw new Refusal(404, 'notFound');
-  await removeFile(backend, removed.audio);
+  const { recordTime = '' } = JSON.parse(found?.details ?? '{}') as { recordTime?: string };
+  if (!found || recordTimes?.includes(recordTime) === false) throw new Refusal(404, 'notFound');
+  const { audio } = found;
+  // Another one may take its place just now.
+  await backend.db.deleteFrom('recordings').where('audio', '=', audio).execute();
+  await removeUnused(backend, audio);
 }
 
 /** Of all lists together one part is read at a time. */
@@ -169,10 +177,15 @@ export const recordingActions = {
 
   deleteRecording: action({
     who: 'signed-in',
-    input: { languageId, word },
-    async run({ languageId, word }, call) {
+    input: {
+      languageId,
+      word,
+      /** As `wordData` has named them. */
+      recordTimes: Type.Optional(Type.Array(Type.String())),
+    },
+    async run({ languageId, word, recordTimes }, call) {
       const { _id } = await ownProject(call, languageId);
-      await removeRecording(call, call.user, _id, word);
+      await removeRecording(call, call.user, _id, word, recordTimes);
       return done();
     },
   }),

@@ -125,10 +125,9 @@ export const signInActions = {
 
   logout: action({
     who: 'everyone',
-    // A late one has waited for a network: somebody may have signed in on the device since.
-    input: { late: Type.Optional(Type.Boolean()) },
-    async run({ late }, call) {
-      if (call.session) await signOut(call, call.session, late);
+    input: {},
+    async run(_, call) {
+      if (call.session) await signOut(call, call.session);
       return done();
     },
   }),

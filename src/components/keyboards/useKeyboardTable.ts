@@ -21,7 +21,8 @@ interface Answer {
 const DAY = 86_400_000;
 const TIMEOUT = 15_000;
 
-const isFresh = (copy: Copy, now: number): boolean => now - copy.timestamp < DAY;
+const isFresh = ({ timestamp }: Copy, now: number): boolean =>
+  now >= timestamp && now - timestamp < DAY;
 
 async function fetchTable({ file, read }: KeyboardSettings): Promise<Answer> {
   const url = getCdnUrl(file);

@@ -1,0 +1,9 @@
+let isAsked = false;
+
+/** Asks the browser not to clear the app's storage away when the phone gets full. Some ask the user. */
+export function keepStorage(): void {
+  if (isAsked) return;
+  isAsked = true;
+  // Not every browser can, and none has to.
+  void globalThis.navigator?.storage?.persist?.().catch(() => undefined);
+}

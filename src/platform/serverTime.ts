@@ -1,0 +1,40 @@
+import { storage } from './storage';
+
+/** What time it was at the server, and on this phone, when an answer came. */
+interface Contact {
+  server: number;
+  phone: number;
+}
+
+const KEY = 'serverTime';
+const SECOND = 1000;
+const HOUR = 3_600_000;
+
+const keep = (server: number) => storage.set(KEY, { server, phone: Date.now() } satisfies Contact);
+
+/**
+ * The server's time, as far as this phone can tell it. The phone's own clock may be wrong, and an empty
+ * battery puts it back by years: it only says how much time has passed since the last answer.
+ */
+export function serverTime(): number {
+  const contact = storage.get<Contact>(KEY);
+  return contact ? contact.server + Math.max(0, Date.now() - contact.phone) : Date.now();
+}
+
+/** Takes over the time that an answer of our server names. */
+export function keepServerTime(told: number): void {
+  const lead = serverTime() - told;
+  // An answer may have been long on its way. Hours say that this phone's clock was ahead once.
+  if (lead < 0 || lead > HOUR || !storage.get(KEY)) keep(told);
+}
+
+/**
+ * The server's time for something that is made now: never before what the server has told, nor the
+ * same twice.
+ */
+export function newServerTime(): number {
+  const time = serverTime() + 1;
+  keep(time);
+  // Answers name whole seconds.
+  return time + SECOND;
+}
