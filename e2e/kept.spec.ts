@@ -1,46 +1,13 @@
-import { once } from 'node:events';
-import { createServer, request } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { text } from 'node:stream/consumers';
-import { appIsKept, expect, test as base } from './fixtures';
-
-interface Network {
-  url: string;
-  /** It takes whatever is sent, and answers nothing. */
-  isDead: boolean;
-  /** What the server says in place of a text. */
-  renew: (path: string, body: string) => string;
-}
+import type { Page } from '@playwright/test';
+import { appIsKept, expect, shownPage, test as base } from './fixtures';
+import { startNetwork, type Network } from './network';
 
 /** The app behind a network that a test can change. */
 const test = base.extend<{ network: Network }>({
   network: async ({ server }, use) => {
-    const network: Network = { url: '', isDead: false, renew: (_path, body) => body };
-    const front = createServer((asked, answer) => {
-      if (network.isDead) return;
-      const { method, url = '' } = asked;
-      const headers = { ...asked.headers, 'accept-encoding': 'identity' };
-      const forwarded = request(server.url + url, { method, headers }, async (given) => {
-        const isRenewed = url === '/' || url === '/sw.js';
-        if (isRenewed) {
-          const { 'content-type': type } = given.headers;
-          answer.writeHead(given.statusCode!, {
-            'content-type': type,
-            'cache-control': 'no-cache',
-          });
-          answer.end(network.renew(url, await text(given)));
-        } else {
-          answer.writeHead(given.statusCode!, given.headers);
-          given.pipe(answer);
-        }
-      });
-      asked.pipe(forwarded);
-    });
-    await once(front.listen(0, '127.0.0.1'), 'listening');
-    network.url = `http://127.0.0.1:${(front.address() as AddressInfo).port}`;
+    const network = await startNetwork(server.url);
     await use(network);
-    front.closeAllConnections();
-    front.close();
+    network.end();
   },
   baseURL: async ({ network }, use) => use(network.url),
 });
@@ -54,8 +21,10 @@ test('the app opens over a dead network, with the emblem of a language never stu
   await page.goto('/');
   await appIsKept(page);
   network.isDead = true;
+  network.asked = [];
   await page.reload({ waitUntil: 'commit' });
   await expect(page.locator('.ios-card-active')).toBeVisible({ timeout: 4000 });
+  expect(network.asked.filter((path) => !/^\/(api\/|content\/|sw\.js)/.test(path))).toEqual([]);
   const isFaceShown = () => page.evaluate(() => document.fonts.check('1em Nushu', '𛆁'));
   await expect.poll(isFaceShown, { timeout: 4000 }).toBe(true);
 
@@ -65,6 +34,13 @@ test('the app opens over a dead network, with the emblem of a language never stu
   await expect(emblem).toHaveAttribute('src', '/static/images/zangyu.png', { timeout: 4000 });
   await expect(emblem).not.toHaveJSProperty('naturalWidth', 0, { timeout: 4000 });
 });
+
+/** The version of the app that runs, as the network names it. */
+const versionOf = (page: Page) =>
+  page.evaluate(() => {
+    const { src } = document.querySelector<HTMLScriptElement>('script[type=module]')!;
+    return /\.(\w+)\.js/.exec(src)?.[1] ?? '';
+  });
 
 test('a newer page is kept with all its files or not at all, and faces in use go along', async ({
   page,
@@ -84,13 +60,14 @@ test('a newer page is kept with all its files or not at all, and faces in use go
         worker.onstatechange = () => resolve(worker.state);
       });
     });
-  const renewWorker = (name: string, body: string) => body.replace(/tarmelo-\w+/, name);
 
-  network.renew = (path, body) =>
-    path === '/' ? body.replace(/index-[^.]+/, 'index-newer') : renewWorker('tarmelo-half', body);
+  network.versionAt = (path) => (path === '/' ? 'newest' : 'half');
   expect(await update()).toBe('redundant');
+  expect(await page.evaluate(() => caches.has('tarmelo-half'))).toBe(false);
+  await page.reload();
+  expect(await versionOf(page)).toBe('');
 
-  network.renew = (path, body) => (path === '/' ? body : renewWorker('tarmelo-whole', body));
+  network.versionAt = () => 'whole';
   expect(await update()).toBe('installed');
   const faces = await page.evaluate(async () => {
     const kept = await (await caches.open('tarmelo-whole')).keys();
@@ -101,4 +78,51 @@ test('a newer page is kept with all its files or not at all, and faces in use go
   // The server has the texts of further languages under other names by now.
   const askForGerman = async () => (await fetch('/assets/catalogues/de.older.js')).status;
   expect(await page.evaluate(askForGerman)).toBe(200);
+});
+
+test('a newer version shows at the next start, and a page that is open goes on with its own', async ({
+  page,
+  context,
+  network,
+}) => {
+  await page.goto('/');
+  await appIsKept(page);
+  const open = await context.newPage();
+  await open.goto('/');
+  const card = open.locator('.ios-card-active');
+  await expect(card).toBeVisible();
+  const browser = await context.newCDPSession(open);
+  const day = Date.now();
+  /** Somebody comes back to it so many days later, and a newer version has come. */
+  const comeBack = async (days: number, version: string, kept: unknown[]) => {
+    network.versionAt = () => version;
+    await open.clock.setFixedTime(day + days * 25 * 3_600_000);
+    const look = () =>
+      open.evaluate(async () => {
+        document.dispatchEvent(new Event('visibilitychange'));
+        const { installing, waiting, active } = await navigator.serviceWorker.ready;
+        return [(installing ?? waiting ?? active)?.state, ...(await caches.keys())];
+      });
+    await expect.poll(look, { timeout: 30_000 }).toEqual(['activated', ...kept]);
+    await browser.send('Network.clearBrowserCache');
+  };
+
+  const built = expect.stringMatching(/^tarmelo-\w{12}$/);
+  await comeBack(1, 'second', [built, 'tarmelo-second']);
+  await open.getByRole('link', { name: '语言' }).click();
+  await expect(shownPage(open, 'pages/index/language').getByRole('searchbox')).toBeVisible();
+  expect(await versionOf(open)).toBe('');
+  await page.reload();
+  expect(await versionOf(page)).toBe('second');
+
+  // Its own files are gone by now: it starts anew where it was to go, and the way back is still there.
+  await comeBack(2, 'third', ['tarmelo-second', 'tarmelo-third']);
+  await open.getByRole('link', { name: '首页' }).click();
+  const word = (await card.locator('.ios-word-character').textContent())!;
+  await card.click();
+  const detail = shownPage(open, 'pages/wordDetail/nushu');
+  await expect(detail.locator('.headword')).toHaveText(word);
+  expect(await versionOf(open)).toBe('third');
+  await open.goBack();
+  await expect(card).toBeVisible();
 });

@@ -1,10 +1,12 @@
 /**
  * How soon somebody sees what he opens, on a processor slowed four times: the first card, the same on
- * a slow mobile network, and the screens that are used most.
+ * a slow mobile network and on phones that have the app, and the screens that are used most.
  */
-import { chromium, type Browser } from '@playwright/test';
+import { chromium, type BrowserContext } from '@playwright/test';
 import playwright from '../playwright.config';
 import { AGREED, signInMember, store } from '../e2e/device';
+import { appIsKept } from '../e2e/fixtures';
+import { startNetwork, type Line } from '../e2e/network';
 import { startTestServer } from '../server/testing';
 
 const RUNS = 5;
@@ -13,6 +15,15 @@ const SLOW_NETWORK = {
   latency: 150,
   downloadThroughput: 200_000,
   uploadThroughput: 90_000,
+};
+
+/** For phones that have the app: the browser's own slow network doesn't slow a service worker. */
+const LINES: Readonly<Record<string, Line | undefined>> = {
+  'a fast line': { delay: 0, width: Infinity },
+  'slow 4G': { delay: 75, width: 200_000 },
+  '3G': { delay: 200, width: 50_000 },
+  '2G': { delay: 400, width: 12_000 },
+  'a dead line': undefined,
 };
 
 /** Each with what stands there when it can be used. */
@@ -40,22 +51,25 @@ const browser = await chromium.launch({
 });
 const { stored } = await signInMember(server);
 
+interface Opening {
+  path?: string;
+  shown: string;
+  network?: typeof SLOW_NETWORK;
+}
+
+const newPhone = (serviceWorkers: 'allow' | 'block') =>
+  browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'zh-CN', serviceWorkers });
+
 /**
- * Opens an address on a phone that the app hasn't run on yet; gives the milliseconds until it is there
- * and until it is painted, and the code's size.
+ * Opens an address; gives the milliseconds until it is there and until it is painted, and the code's
+ * size.
  */
-async function open(phones: Browser, path: string, shown: string, network?: typeof SLOW_NETWORK) {
-  const context = await phones.newContext({
-    viewport: { width: 390, height: 844 },
-    locale: 'zh-CN',
-    serviceWorkers: 'block',
-  });
-  await store(context, path ? stored : AGREED);
-  const page = await context.newPage();
-  const client = await context.newCDPSession(page);
+async function open(phone: BrowserContext, url: string, { shown, network }: Opening) {
+  const page = await phone.newPage();
+  const client = await phone.newCDPSession(page);
   await client.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   if (network) await client.send('Network.emulateNetworkConditions', network);
-  await page.goto(`${server.url}/${path && `#/${path}`}`, { waitUntil: 'commit' });
+  await page.goto(url, { waitUntil: 'commit' });
   const found = await page.evaluate(async (selector) => {
     while (!document.querySelector(selector)) await new Promise(requestAnimationFrame);
     const time = performance.now();
@@ -67,13 +81,13 @@ async function open(phones: Browser, path: string, shown: string, network?: type
     const size = code.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0);
     return { time, painted, size, files: code.length };
   }, shown);
-  await context.close();
+  await page.close();
   return found;
 }
 
-async function measure(name: string, ...opening: [string, string, typeof SLOW_NETWORK?]) {
+async function measure(name: string, run: () => ReturnType<typeof open>) {
   const runs = [];
-  for (let run = 0; run < RUNS; run++) runs.push(await open(browser, ...opening));
+  for (let count = 0; count < RUNS; count++) runs.push(await run());
   const { time, painted, size, files } = runs.sort((one, other) => one.time - other.time)[
     RUNS >> 1
   ]!;
@@ -81,9 +95,44 @@ async function measure(name: string, ...opening: [string, string, typeof SLOW_NE
   console.log(`${name}: ${time.toFixed(0)} ms, painted ${painted.toFixed(0)} ms, ${code}`);
 }
 
+/** On a phone that the app hasn't run on yet. */
+const measureFirst = (name: string, { path = '', ...opening }: Opening) =>
+  measure(name, async () => {
+    const phone = await newPhone('block');
+    await store(phone, path ? stored : AGREED);
+    const found = await open(phone, `${server.url}/${path && `#/${path}`}`, opening);
+    await phone.close();
+    return found;
+  });
+
 const CARD = '.ios-card-active .ios-word-character';
-await measure('first card', '', CARD);
-await measure('first card on a slow network', '', CARD, SLOW_NETWORK);
-for (const [path, shown] of Object.entries(SCREENS)) await measure(path, path, shown);
+
+async function measureKept() {
+  const network = await startNetwork(server.url);
+  const phone = await newPhone('allow');
+  await store(phone, AGREED);
+  const page = await phone.newPage();
+  await page.goto(network.url);
+  await appIsKept(page);
+  await page.goto('about:blank');
+  const client = await phone.newCDPSession(page);
+  await client.send('ServiceWorker.enable');
+  for (const [name, line] of Object.entries(LINES)) {
+    network.isDead = !line;
+    if (line) network.line = line;
+    await measure(`first card on a phone that has the app, ${name}`, async () => {
+      // Nobody has used the app for a while.
+      await client.send('ServiceWorker.stopAllWorkers');
+      return open(phone, network.url, { shown: CARD });
+    });
+  }
+  await phone.close();
+  network.end();
+}
+
+await measureFirst('first card', { shown: CARD });
+await measureFirst('first card on a slow network', { shown: CARD, network: SLOW_NETWORK });
+await measureKept();
+for (const [path, shown] of Object.entries(SCREENS)) await measureFirst(path, { path, shown });
 await browser.close();
 await server.stop();

@@ -61,7 +61,7 @@ const files = readdirSync(OUT, { recursive: true, withFileTypes: true })
   .map((entry) => relative(OUT, join(entry.parentPath, entry.name)).split(sep).join('/'))
   .sort();
 
-/** The app's own code and pictures are kept on the phone; all else is kept when first used. */
+/** The app's own code and pictures are kept on the phone; all else but sounds when first used. */
 const OWN = /^(index\.html|ahead\.js|assets\/[^/]*\.(js|css)|static\/.*\.(svg|png))$/;
 const addresses = (paths: readonly string[]): string =>
   JSON.stringify(paths.map((path) => `/${path.replace(/^index\.html$/, '')}`));

@@ -1,7 +1,7 @@
-/* Keeps the app itself on the phone, so that it also opens without a network. */
+/* Keeps the app itself on the phone, so that it opens at once, also without a network. */
 const CACHE = 'tarmelo-__VERSION__';
 const FILES = __FILES__;
-/* Faces, sounds and each language's texts: only those in use are kept. */
+/* Faces and each language's texts: only those in use are kept. */
 const OTHERS = __OTHERS__;
 
 /** The name that a file has in every version: that of a catalogue ends with what is in it. */
@@ -18,33 +18,33 @@ async function filesInUse() {
 
 /** All of this version or nothing: a server that is being renewed may give another one's page. */
 async function keepApp() {
+  const files = [...FILES, ...(await filesInUse())];
   const cache = await caches.open(CACHE);
-  await cache.addAll([...FILES, ...(await filesInUse())]);
-  const page = await (await cache.match('/')).text();
-  const missing = page.match(/\/assets\/[^"]+/g).filter((path) => !FILES.includes(path));
-  if (missing.length > 0) throw new Error(`The page is of another version: ${missing}`);
+  try {
+    await cache.addAll(files);
+    const page = await (await cache.match('/')).text();
+    const missing = page.match(/\/assets\/[^"]+/g).filter((path) => !FILES.includes(path));
+    if (missing.length > 0) throw new Error(`The page is of another version: ${missing}`);
+  } catch (reason) {
+    await caches.delete(CACHE);
+    throw reason;
+  }
 }
 
-/* A newer version waits until no page of the older one is open: that one still needs its files. */
-self.addEventListener('install', (event) => event.waitUntil(keepApp()));
-
+/** Open pages still need the files of the version before; one without a page never came whole. */
 async function takeOver() {
-  const older = (await caches.keys()).filter((name) => /^tarmelo-/.test(name) && name !== CACHE);
-  await Promise.all(older.map((name) => caches.delete(name)));
+  const others = (await caches.keys()).filter((name) => /^tarmelo-/.test(name) && name !== CACHE);
+  const pages = await Promise.all(others.map((cacheName) => caches.match('/', { cacheName })));
+  const before = others.filter((_, place) => pages[place]).at(-1);
+  await Promise.all(others.filter((name) => name !== before).map((name) => caches.delete(name)));
   await self.clients.claim();
 }
 
+/* It waits for nobody: open pages go on, and the next one that opens is its own. */
+self.addEventListener('install', (event) =>
+  event.waitUntil(keepApp().then(() => self.skipWaiting())),
+);
 self.addEventListener('activate', (event) => event.waitUntil(takeOver()));
-
-/** How long the network may take for something that is kept: one that is there may be dead. */
-const PATIENCE = 1000;
-
-/** What the network has now; fails unless all of it comes in time. */
-async function askAgain(request) {
-  const response = await fetch(request, { signal: AbortSignal.timeout(PATIENCE) });
-  if (!response.ok) throw new Error(`The server answers ${response.status}`);
-  return new Response(await response.blob(), response);
-}
 
 /** A server that was renewed has each language's texts under a newer name; they serve as well. */
 async function fetchTexts(request) {
@@ -57,14 +57,16 @@ async function fetchTexts(request) {
 }
 
 /**
- * The build names its assets after what is in them, so a kept one is right. All else is asked for
- * again, but what is kept stays as it is: it changes with the whole version.
+ * What is kept is never asked for again: it changes with the whole version. The build names its assets
+ * after what is in them, so a page of the version before finds its own.
  */
 async function answer(event, path) {
   const { request } = event;
   const cache = await caches.open(CACHE);
-  const kept = await cache.match(path === '/index.html' ? '/' : request);
-  if (kept) return path.startsWith('/assets/') ? kept : askAgain(request).catch(() => kept);
+  const isPage = /^\/(index\.html)?$/.test(path);
+  const place = path.startsWith('/assets/') ? caches : cache;
+  const kept = await place.match(isPage ? '/' : request);
+  if (kept) return kept;
   const response = await fetchTexts(request);
   if (response.status === 200 && /^\/(assets|static)\//.test(path)) {
     // A full store only loses the copy.
@@ -74,8 +76,10 @@ async function answer(event, path) {
 }
 
 self.addEventListener('fetch', (event) => {
-  const { origin, pathname } = new URL(event.request.url);
-  const ours = origin === self.location.origin && event.request.method === 'GET';
+  const { method, url, headers } = event.request;
+  const { origin, pathname } = new URL(url);
+  // Players ask for parts of a sound, and some take nothing else.
+  const ours = origin === self.location.origin && method === 'GET' && !headers.has('range');
   if (ours && !pathname.startsWith('/api/') && !pathname.startsWith('/content/')) {
     event.respondWith(answer(event, pathname));
   }

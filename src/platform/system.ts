@@ -1,3 +1,5 @@
+import { http } from './http';
+
 export interface SystemInfo {
   /** The device's language tag, such as "en-GB"; may be empty. */
   language: string;
@@ -59,15 +61,28 @@ export function setDocumentLanguage(code: string, rightToLeft: boolean): void {
   if (rightToLeft) root.classList.add('lang-ar', `lang-${code}`);
 }
 
-/** Keeps the app itself on the device, so that it also opens without a network. */
-export function keepAppOnDevice(): void {
+const DAY = 86_400_000;
+
+/** Keeps the app itself on the device, so that it opens at once, also without a network. */
+export async function keepAppOnDevice(): Promise<void> {
   if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return;
   const { serviceWorker } = navigator;
-  serviceWorker.addEventListener('controllerchange', keepWhatIsShown, { once: true });
-  void serviceWorker.register('/sw.js').catch(() => undefined);
+  serviceWorker.addEventListener('controllerchange', keepWhatIsShown);
+  const kept = await serviceWorker.register('/sw.js').catch(() => undefined);
+  // The browser looks for a newer version by itself, but only when the app is opened.
+  let lookedAt = Date.now();
+  document.addEventListener('visibilitychange', async () => {
+    if (document.hidden || Math.abs(Date.now() - lookedAt) < DAY) return;
+    try {
+      await kept?.update();
+      lookedAt = Date.now();
+    } catch {
+      // There is no network: the next return looks again.
+    }
+  });
 }
 
-/** The first visit's fonts, pictures and texts came before anything could keep them. */
+/** Fonts, pictures and texts may have come before this version of the app could keep them. */
 function keepWhatIsShown(): void {
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name);
   for (const url of new Set(loaded)) {
@@ -77,6 +92,16 @@ function keepWhatIsShown(): void {
       void fetch(url).catch(() => undefined);
     }
   }
+}
+
+const codeOf = (page: Document) =>
+  page.querySelector('script[type=module][src^="/assets/"]')?.getAttribute('src');
+
+/** Whether the app would start in another version than the one that runs. */
+export async function hasNewerVersion(): Promise<boolean> {
+  const { body } = await http.text('/', { timeout: 3000 });
+  const next = codeOf(new DOMParser().parseFromString(body ?? '', 'text/html'));
+  return next !== undefined && next !== codeOf(document);
 }
 
 /** The browser has painted what stands there now. */

@@ -1,6 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 import { computed, shallowReactive, shallowRef, type Component, type Ref } from 'vue';
 import { ENTRY_PAGE, PAGES, type PageConfigEntry } from '../pages.config';
+import { hasNewerVersion } from '../platform/system';
 import { answerBackButton } from './backButton';
 import { parsePageUrl } from './url';
 
@@ -62,10 +63,30 @@ const keyOf = (pages: readonly Pick<OpenPage, 'id'>[]) => pages.map((page) => pa
 let lastId = 0;
 const newId = () => `${Date.now().toString(36)}${(++lastId).toString(36)}`;
 
+/** Starts the app anew where it stands by then. */
+const RESTART: Screen = {
+  component: () => {
+    location.reload();
+    return null;
+  },
+};
+
+/**
+ * An app that was left open for long may want a screen whose file has gone with its version: then the
+ * newer one opens it. One that has just started has all its files, so it never restarts in a circle.
+ */
+async function bringScreen(route: string): Promise<Screen | null> {
+  try {
+    return await findScreen(route);
+  } catch {
+    return topPage.value && (await hasNewerVersion()) ? RESTART : null;
+  }
+}
+
 async function load(url: string, known?: Snapshot[number]): Promise<OpenPage | null> {
   const { route, query } = parsePageUrl(url);
   const config = PAGES.get(route);
-  const found = config && (await findScreen(route).catch(() => null));
+  const found = config && (await bringScreen(route));
   if (!found) return null;
   return {
     id: known?.id ?? newId(),

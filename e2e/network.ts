@@ -1,0 +1,98 @@
+import { once } from 'node:events';
+import { createServer, request, type IncomingMessage, type OutgoingHttpHeaders } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { pipeline, Readable } from 'node:stream';
+import { setTimeout as pause } from 'node:timers/promises';
+
+export interface Line {
+  /** Milliseconds one way. */
+  delay: number;
+  /** Bytes that reach the phone in a second, however much it asks for at once. */
+  width: number;
+}
+
+export interface Network {
+  url: string;
+  line: Line;
+  /** It takes whatever is sent, and answers nothing. */
+  isDead: boolean;
+  /** The paths that phones have asked for. */
+  asked: string[];
+  /**
+   * Which version of the app the server gives at a path: a word, or "" for the one that was built. All
+   * are the same, but each has its code under names of its own, and knows no others.
+   */
+  versionAt: (path: string) => string;
+  end: () => void;
+}
+
+interface Answer {
+  status: number;
+  headers: OutgoingHttpHeaders;
+  body: Readable;
+}
+
+async function passOn(asked: IncomingMessage, server: string): Promise<Answer> {
+  const { method, headers, url } = asked;
+  const forwarded = request(server + url, { method, headers });
+  asked.pipe(forwarded);
+  const [given] = (await once(forwarded, 'response')) as [IncomingMessage];
+  return { status: given.statusCode!, headers: given.headers, body: given };
+}
+
+/** Where a version's word goes in the name of a built file. */
+const PLACE = /(?<=[.-][\w-]{8})(?=\.(?:js|css)\b)/g;
+
+/** The app's code as another version has it. */
+async function codeOf(version: string, path: string, server: string): Promise<Answer> {
+  const built = path.replace(`.${version}.`, '.');
+  if (path.startsWith('/assets/') && built === path)
+    return { status: 404, headers: {}, body: Readable.from([]) };
+  const given = await fetch(server + built);
+  const code = (await given.text()).replace(PLACE, `.${version}`);
+  return {
+    status: given.status,
+    headers: { 'content-type': given.headers.get('content-type')!, 'cache-control': 'no-cache' },
+    body: Readable.from(code.replace(/tarmelo-\w+/, `tarmelo-${version}`)),
+  };
+}
+
+/** A network in front of a server. All of it can change while phones use it. */
+export async function startNetwork(server: string): Promise<Network> {
+  /** When all that is on its way will have come. */
+  let free = 0;
+
+  async function* overLine(parts: AsyncIterable<Uint8Array>) {
+    for await (const part of parts) {
+      free = Math.max(free, performance.now()) + (part.length / network.line.width) * 1000;
+      if (free > performance.now()) await pause(free - performance.now());
+      yield part;
+    }
+  }
+
+  const front = createServer(async (asked, answer) => {
+    const { url = '' } = asked;
+    network.asked.push(url);
+    if (network.isDead) return;
+    const version = network.versionAt(url);
+    const isOther = version !== '' && /^\/$|\.(js|css)$/.test(url);
+    const given = await (isOther ? codeOf(version, url, server) : passOn(asked, server));
+    if (network.line.delay > 0) await pause(2 * network.line.delay);
+    answer.writeHead(given.status, given.headers);
+    // A phone that has gone needs no answer.
+    pipeline(given.body, overLine, answer, () => undefined);
+  });
+  await once(front.listen(0, '127.0.0.1'), 'listening');
+  const network: Network = {
+    url: `http://127.0.0.1:${(front.address() as AddressInfo).port}`,
+    line: { delay: 0, width: Infinity },
+    isDead: false,
+    asked: [],
+    versionAt: () => '',
+    end() {
+      front.closeAllConnections();
+      front.close();
+    },
+  };
+  return network;
+}
