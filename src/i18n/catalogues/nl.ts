@@ -1815,7 +1815,6 @@ export default {
   allCharacters: 'Varianten',
   oneCharacter: 'Alleen gangbare',
   charactersOnly: 'Alleen karakters',
-  homonMappingFailed: 'De karaktertabel kan niet worden geladen.',
   preparingMapping: 'Tabel klaarzetten...',
   typeOldZhuang: 'Typ met het toetsenbord voor Oud Zhuang',
   closeKeyboard: 'Toetsenbord verbergen',

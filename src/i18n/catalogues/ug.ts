@@ -1791,7 +1791,6 @@ export default {
   allCharacters: 'بارلىق شەكىل',
   oneCharacter: 'كۆپ ئىشلىتىلگىنى',
   charactersOnly: 'پەقەت خەت',
-  homonMappingFailed: 'خەت جەدۋىلى يۈكلەنمىدى',
   preparingMapping: 'جەدۋەل تەييارلىنىۋاتىدۇ...',
   typeOldZhuang: 'قەدىمكى جۇاڭچە ھەرپتاختا بىلەن كىرگۈزۈش',
   closeKeyboard: 'ھەرپتاختىنى يىغىش',
