@@ -74,7 +74,7 @@ export async function loadCourse(language: string): Promise<LevelUnit[]> {
   const { data: copy, timestamp } = storage.get<StoredCourse>(`level_data_${language}`) ?? {};
   const age = Date.now() - (timestamp ?? -Infinity);
   const isFresh = age >= 0 && age < HALF_AN_HOUR;
-  // What its words mean is needed without a network as well.
+  // The meanings of its words are needed without a network as well.
   void allMeanings();
   if (copy?.length && isFresh) return copy;
   try {

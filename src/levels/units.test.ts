@@ -31,6 +31,7 @@ it.each([
   ['node41-1-2', ['1', '2', '40'], undefined],
   ['unit_41', ['1', '40'], undefined],
   ['constructor', ['7', '9'], undefined],
+  ['', ['2', '1'], '1'],
   ['node_2_5', [], undefined],
 ])('%s among %j is read from %s', (id, keys, found) => {
   expect(findRecord(records(...keys), id)?.title).toBe(found);
