@@ -77,6 +77,39 @@ test('pages turn with a finger, a key, a button and their number', async ({ page
   await expect(reader.getByText('已经是最后一页')).toBeVisible();
 });
 
+test('an article opens where it was left, after a reload and a way back and forward', async ({
+  page,
+}) => {
+  await answerNews(page, () => ({ code: 0, data: long }));
+  await page.goto('/#/pages/read/translators');
+  await page.goto('/#/pages/read/detail?id=1');
+  const reader = shownPage(page, 'pages/read/detail');
+  const sheet = reader.locator('.sheet').last();
+  const top = () => sheet.evaluate((element) => element.scrollTop);
+  const isThere = async (text: string) => {
+    await expect(reader).toContainText(text);
+    // The script's face may still make room.
+    await expect.poll(top).toBeGreaterThan(100);
+  };
+  const kept = () => page.evaluate(() => JSON.stringify(history.state));
+  await reader.getByRole('button', { name: '下一页' }).click();
+  await expect(reader.locator('.sheet')).toHaveCount(1);
+  await sheet.evaluate((element) => element.scrollTo(0, 120));
+  await expect.poll(kept).toContain('"top":120');
+  await page.reload();
+  await isThere('第 2 页，共 5 页');
+  await reader.getByRole('button', { name: '双文' }).click();
+  await expect(reader).toContainText('第 1 页，共 3 页');
+  await reader.getByRole('button', { name: '下一页' }).click();
+  await expect(reader.locator('.sheet')).toHaveCount(1);
+  await sheet.evaluate((element) => element.scrollTo(0, 120));
+  await expect.poll(kept).toContain('"page":2,"top":120');
+  await page.goBack();
+  await expect(reader).toBeHidden();
+  await page.goForward();
+  await isThere('第 2 页，共 3 页');
+});
+
 test('each page shows eight pairs, and nothing in a text acts', async ({ page }) => {
   await answerNews(page, () => ({ code: 0, data: long }));
   await page.goto('/#/pages/read/detail?id=1');
@@ -100,7 +133,7 @@ test('an article comes from the list, is missing, or can be asked for again', as
   });
   await page.goto('/#/pages/read/detail?id=6');
   const reader = shownPage(page);
-  await expect(reader).toContainText('获取文章内容时出现错误');
+  await expect(reader).toContainText('网络请求错误');
   await reader.getByRole('button', { name: '重试' }).click();
   await expect(reader).toContainText('未找到对应的文章内容');
   await page.goto('/#/pages/read/detail?id=8');

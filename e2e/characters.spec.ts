@@ -97,6 +97,20 @@ test('a text without a dialect asks for one, which a category leads to', async (
   await expect(result.getByText('没有读音：龘')).toBeVisible();
 });
 
+test('readings that the network has lost are no dialect without data', async ({ page }) => {
+  await page.goto('/');
+  await page.route('**/vocabService', (route) => route.abort());
+  await page.goto('/#/pages/yindian/index');
+  await expect(shownPage(page)).toContainText('网络请求错误');
+  await page.goto('/#/pages/yindian/convert?category=官话&dialect=北京');
+  await shownPage(page).getByRole('textbox').fill('出发');
+  await shownPage(page).getByRole('button', { name: '开始标注' }).click();
+  await expect(page.getByRole('dialog')).toHaveText('网络请求错误');
+  await page.unroute('**/vocabService');
+  await shownPage(page).getByRole('button', { name: '开始标注' }).click();
+  await expect(shownPage(page).locator('.result p')).toHaveText('tʂʰu⁵⁵ fa⁵⁵');
+});
+
 test('an address names what is sought in a set, and common characters come first', async ({
   page,
 }) => {

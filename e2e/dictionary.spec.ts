@@ -162,6 +162,23 @@ test('a headword is as large when its address is opened as when it is tapped', a
   await expect.poll(size).toBe(tapped);
 });
 
+test('a keyboard whose table didn’t come asks for it again when the network is back', async ({
+  page,
+  context,
+}) => {
+  const table = (url: URL) => decodeURI(url.pathname).endsWith('女书单字映射.json');
+  await page.route(table, (route) => route.abort());
+  await page.goto('/#/pages/dict/nushuvue');
+  await page.getByRole('button', { name: '文字键盘' }).click();
+  await expect(shownPage(page).getByText('加载失败，请检查网络')).toBeVisible();
+  await page.unroute(table);
+  await context.setOffline(true);
+  await context.setOffline(false);
+  await expect(shownPage(page).getByText('加载失败，请检查网络')).toBeHidden();
+  await press(page, 'ma');
+  await expect(page.locator('.candidate').first()).toBeVisible();
+});
+
 test.describe('a phone that keeps the app', () => {
   test.use({ serviceWorkers: 'allow' });
 

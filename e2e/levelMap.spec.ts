@@ -69,7 +69,7 @@ test.describe('signed in', () => {
     const calls = /\/api\/call\/vocabService/;
     await context.route(calls, (route) => route.abort());
     await page.goto(`/#/${MAP}`);
-    await expect(page.getByText('数据加载失败')).toBeVisible();
+    await expect(page.getByText('网络请求错误')).toBeVisible();
     await context.unroute(calls);
     await page.getByRole('button', { name: '重试' }).click();
     await expect(units(page).getByRole('heading')).toHaveText('单元 2');

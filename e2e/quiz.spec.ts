@@ -101,7 +101,7 @@ test('without a network it says so and tries again; what is passed then is sent 
   const unreachable = /\/content\/|vocabService/;
   await page.route(unreachable, (route) => route.abort());
   await page.goto(QUIZ);
-  await expect(shownPage(page).getByText('加载失败，请重试')).toBeVisible();
+  await expect(shownPage(page).getByText('加载失败，请检查网络')).toBeVisible();
   await page.unroute(unreachable);
   await shownPage(page).getByRole('button', { name: '重试' }).click();
 

@@ -86,14 +86,11 @@ test('no line ends within the kana of a character, and nothing invisible is copi
   expect(lines.tops).toBeGreaterThan(5);
 });
 
-test('Mongolian stands in columns, and the place in the book stays', async ({ page }) => {
-  await openBook(page, 'mongolian', book(130));
-  await button(page, '双文').click();
-  await expect(chinese(page).first()).toHaveText('人1。');
-  const sheet = shownPage(page).locator('.sheet:visible');
-  await sheet.evaluate((element) => element.scrollTo(0, 1500));
-  const first = () =>
-    sheet.evaluate((element) => {
+/** The row that stands first on the screen. */
+const firstRow = (page: Page) =>
+  shownPage(page)
+    .locator('.sheet:visible')
+    .evaluate((element) => {
       const { left, top } = element.getBoundingClientRect();
       const rows = [...element.querySelectorAll('li')];
       const row = rows.find((one) => {
@@ -102,6 +99,50 @@ test('Mongolian stands in columns, and the place in the book stays', async ({ pa
       });
       return row?.textContent;
     });
+
+test('a book opens where it was left, after a reload and a way back and forward', async ({
+  page,
+}) => {
+  await page.goto('/#/pages/read/translators');
+  await openBook(page, 'mongolian', book(3000));
+  await expect(written(page).first()).toBeVisible();
+  const sheet = shownPage(page).locator('.sheet:visible');
+  const kept = () => page.evaluate(() => JSON.stringify(history.state.stack.at(-1).saved));
+  const readOn = async (by: number, isSideways = false) => {
+    const before = await kept();
+    await sheet.evaluate((element, to) => element.scrollBy(to), {
+      [isSideways ? 'left' : 'top']: by,
+    });
+    await expect.poll(kept).not.toBe(before);
+    return firstRow(page);
+  };
+  const passage = await readOn(9000);
+  await page.reload();
+  await expect.poll(() => firstRow(page)).toBe(passage);
+
+  await button(page, '双文').click();
+  await expect(chinese(page).first()).toHaveText('人1。');
+  await readOn(9000);
+  await readOn(9000);
+  await button(page, '竖排').click();
+  const pair = await readOn(200, true);
+  expect(pair).toMatch(/人\d\d+。/);
+  await page.goBack();
+  await expect(shownPage(page, 'pages/read/translators')).toBeVisible();
+  await page.goForward();
+  await expect.poll(() => firstRow(page)).toBe(pair);
+  await button(page, '单文').click();
+  await expect(button(page, '横排')).toBeVisible();
+  await expect.poll(() => firstRow(page)).toBe(passage);
+});
+
+test('Mongolian stands in columns, and the place in the book stays', async ({ page }) => {
+  await openBook(page, 'mongolian', book(130));
+  await button(page, '双文').click();
+  await expect(chinese(page).first()).toHaveText('人1。');
+  const sheet = shownPage(page).locator('.sheet:visible');
+  await sheet.evaluate((element) => element.scrollTo(0, 1500));
+  const first = () => firstRow(page);
   await expect.poll(first).toBeTruthy();
   const read = await first();
   await button(page, '竖排').click();

@@ -9,3 +9,6 @@ export function textIn(bytes: ArrayBuffer | Uint8Array): string {
   }
   return new TextDecoder().decode(bytes);
 }
+
+/** Whether a text is a web page: stores and networks give one in place of a file that doesn't come. */
+export const isPage = (text: string): boolean => /^\s*<(!doctype\s+html|html)\b/i.test(text);

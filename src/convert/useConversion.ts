@@ -5,9 +5,10 @@ import { callFunction } from '@/platform/cloud';
 import { toast } from '@/runtime';
 import type { Piece } from '@/text/convert';
 import { linesOf, partsOf } from '@/text/parts';
+import { Refused, whyNoAnswer } from '@/utils/failures';
 import type { Panel } from './panels';
 import type { Flags } from './words';
-import { Refused, type Writer } from './writers';
+import type { Writer } from './writers';
 
 /** So many characters are translated, written and shown at a time. */
 const LONGEST = { translated: 2000, text: 2000, line: 500 };
@@ -31,13 +32,13 @@ export interface Result {
 async function translate(text: string, from: string, to: string): Promise<string> {
   let translated = '';
   for (const part of partsOf(text, LONGEST.translated)) {
-    const { ok, data, message } = await callFunction<{ translation?: string[] }>('translate', {
+    const answer = await callFunction<{ translation?: string[] }>('translate', {
       text: part,
       from,
       to,
     });
-    const [translation] = (ok && data?.translation) || [];
-    if (!translation) throw new Refused(message ?? $t('refused_translationFailed'));
+    const [translation] = (answer.ok && answer.data?.translation) || [];
+    if (!translation) throw new Refused(whyNoAnswer(answer, $t('refused_translationFailed')));
     translated += translation;
   }
   return translated;

@@ -1,6 +1,6 @@
 import { $t } from '@/i18n';
 import type { Piece } from '@/text/convert';
-import { withFiles } from '@/utils/failures';
+import { Refused, whyNoAnswer, withFiles } from '@/utils/failures';
 import { filesOf, loadConverter } from '@/vocabulary/conversions';
 import { loadTables } from '@/vocabulary/storedTables';
 import {
@@ -12,9 +12,6 @@ import {
 } from './hannom';
 import { wordWriter, type Flags, type WordRules, type WordTable } from './words';
 
-/** Its message is for the user. */
-export class Refused extends Error {}
-
 export interface Writer {
   write: (text: string, flags: Flags) => string;
   /** The same, piece by piece, each with what is written for it. */
@@ -23,24 +20,20 @@ export interface Writer {
   joint?: string;
 }
 
-/** A table that only the backend has; `failure` says it when it doesn't come. */
-async function loadMapping<T>(
-  name: string,
-  action: string,
-  failure: (reason: string) => string,
-): Promise<T> {
-  let reason = $t('networkRequestError');
+/** A table that only the backend has. */
+async function loadMapping<T>(name: string, action: string): Promise<T> {
+  const none = $t('noContent');
+  let reason = none;
   const loaded = await loadTables(
     [{ key: `${name}MappingData`, call: ['vocabService', { action }] }],
     `${name}MappingDataTime`,
-    (refusal) => (reason = refusal),
+    { tell: (answer) => (reason = whyNoAnswer(answer, none)) },
   );
-  if (!loaded) throw new Refused(failure(reason));
+  if (!loaded) throw new Refused(`${$t('loadMappingFailed')}: ${reason}`);
   return loaded.tables[0] as T;
 }
 
-const loadHomons = () =>
-  loadMapping<HomonPair[]>('homon', 'getHomonMapping', () => $t('homonMappingFailed'));
+const loadHomons = () => loadMapping<HomonPair[]>('homon', 'getHomonMapping');
 
 /** Writes Vietnamese in characters. */
 export async function writeHannom(): Promise<Writer> {
@@ -57,7 +50,6 @@ const loadZhuang = () =>
   loadMapping<Record<'latin2guzhuang' | 'guzhuang2latin', WordTable>>(
     'guzhuang',
     'getGuzhuangMapping',
-    () => $t('loadMappingFailed'),
   );
 
 /** Writes Zhuang in its old characters. */
@@ -75,7 +67,6 @@ export const writeWords = (language: string, rules: WordRules) => async (): Prom
   const table = await loadMapping<WordTable>(
     `${language.toLowerCase()}Hanzi`,
     `get${language}HanziMapping`,
-    (reason) => `${$t('loadMappingFailed')}: ${reason}`,
   );
   return { write: wordWriter(table, rules) };
 };

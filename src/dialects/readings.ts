@@ -5,6 +5,7 @@ import { readsChinese } from '@/i18n/translation';
 import { back, pageAddress, push, toast } from '@/runtime';
 import { plain } from '@/text/plain';
 import { readQuery } from '@/text/search';
+import { Refused, whyNoAnswer } from '@/utils/failures';
 import { loadAllMeanings, tell } from '@/vocabulary/meanings';
 
 /** How one character is read. */
@@ -37,15 +38,14 @@ export interface Choosing {
 /** The dialects by category. */
 export type Categories = Readonly<Record<string, readonly string[]>>;
 
-/** Undefined when no answer came; the user has been told then. */
-async function ask<T>(action: string, data: object = {}): Promise<T | undefined> {
-  const [{ ok, data: found, message }] = await Promise.all([
+/** Throws a `Refused` when nothing came. */
+async function ask<T>(action: string, data: object = {}): Promise<T> {
+  const [answer] = await Promise.all([
     callFunction<T>('vocabService', { action, ...data }),
     loadAllMeanings(),
   ]);
-  if (ok && found) return found;
-  void toast(message ?? t('yindianLoadFailed'));
-  return undefined;
+  if (answer.ok && answer.data) return answer.data;
+  throw new Refused(whyNoAnswer(answer, t('yindianLoadFailed')));
 }
 
 export const loadCategories = () => ask<Categories>('getYindianCategories');

@@ -27,8 +27,11 @@ it.each([
   ['node_2_5', ['1', '2', '2-5'], '2-5'],
   ['node_2_5', ['1', '5', '2'], '2'],
   ['unit_3', ['1', '3'], '3'],
-  ['node_2_5', ['1', '7'], '1'],
-  ['constructor', ['7', '9'], '7'],
+  ['node_2_5', ['1', '5'], undefined],
+  ['node41-1-2', ['1', '2', '40'], undefined],
+  ['unit_41', ['1', '40'], undefined],
+  ['constructor', ['7', '9'], undefined],
+  ['', ['2', '1'], '1'],
   ['node_2_5', [], undefined],
 ])('%s among %j is read from %s', (id, keys, found) => {
   expect(findRecord(records(...keys), id)?.title).toBe(found);

@@ -87,10 +87,13 @@ export const processUnitData = (units: unknown): LevelUnit[] =>
     })
     .filter(({ stages }) => stages.length > 0);
 
-/** The record of a level or a unit, from its own name to ever wider ones. */
+/**
+ * The record of a level or a unit: under its own name, its numbers, or the number of its unit. An address
+ * that names none means the first.
+ */
 export function findRecord(records: Records, id: string): LevelRecord | undefined {
   const numbers = id.match(/\d+/g) ?? [];
-  const keys = [id, numbers.join('-'), ...numbers, '1', ...Object.keys(records)];
+  const keys = [id || '1', numbers.join('-'), ...numbers.slice(0, 1)];
   const key = keys.find((name) => Object.hasOwn(records, name));
   return key === undefined ? undefined : records[key];
 }

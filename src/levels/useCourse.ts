@@ -14,7 +14,8 @@ import { isProgressLoaded, loadUserProgress } from './progress';
 /** The course of whoever is signed in, in the study language; it follows every change of both. */
 export function useCourse() {
   const units = shallowRef<readonly LevelUnit[]>([]);
-  const hasFailed = ref(false);
+  /** Why there is none. */
+  const failure = ref('');
   const ask = latest();
   const user = computed(() => signedInUser.value?.id);
   const language = computed(() => getLanguage(studyLanguage.value));
@@ -23,13 +24,14 @@ export function useCourse() {
   async function load(): Promise<void> {
     const isCurrent = ask();
     units.value = [];
-    hasFailed.value = false;
+    failure.value = '';
     const { code, course, font } = language.value;
     if (!user.value || !course) return;
-    const [loaded = []] = await Promise.all([loadCourse(code), scriptFaceReady(font)]);
+    const loading = loadCourse(code).catch((error: Error) => error.message);
+    const [loaded] = await Promise.all([loading, scriptFaceReady(font)]);
     if (!isCurrent()) return;
-    units.value = loaded;
-    hasFailed.value = loaded.length === 0;
+    if (typeof loaded === 'string') failure.value = loaded;
+    else units.value = loaded;
   }
 
   watch([user, language], load, { immediate: true });
@@ -37,7 +39,7 @@ export function useCourse() {
   // Homework is approved, and levels are passed, on other devices too.
   onPageShow(() => {
     void loadUserProgress();
-    if (hasFailed.value) void load();
+    if (failure.value) void load();
   });
   onScopeDispose(bus.on('refreshLevelData', () => void loadUserProgress()));
   onScopeDispose(
@@ -49,10 +51,10 @@ export function useCourse() {
   const state = computed(() => {
     if (!user.value) return 'signedOut';
     if (!language.value.course) return 'inDevelopment';
-    if (hasFailed.value) return 'failed';
+    if (failure.value) return 'failed';
     const isProgressKnown = isProgressLoaded.value || storedProgress.value;
     return units.value.length > 0 && isProgressKnown ? 'ready' : 'loading';
   });
 
-  return { state, units, user, load };
+  return { state, units, failure, user, load };
 }

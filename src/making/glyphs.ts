@@ -39,13 +39,16 @@ const DRAWABLE =
 
 const TIMEOUT = 5000;
 
-/** Says nothing about a glyph: nobody answered. */
+/** Says nothing about a glyph: the store hasn't answered. */
 export class NoAnswer extends Error {}
 
+/** A glyph, or "" where the store has none; undefined when somebody else may have answered for it. */
 async function requestSvg(url: string): Promise<string | undefined> {
   const { status, body } = await http.text(url, { timeout: TIMEOUT });
-  if (status === 0) throw new NoAnswer();
-  return status === 200 && body?.includes('<svg') && DRAWABLE.test(body) ? body : undefined;
+  if (status === 0 || status >= 500) throw new NoAnswer();
+  if (status === 404) return '';
+  if (status !== 200 || body === null) return undefined;
+  return body.includes('<svg') && DRAWABLE.test(body) ? body : '';
 }
 
 /** Milliseconds. What wasn't found is soon asked for again. */
@@ -70,11 +73,14 @@ export function useGlyphStore() {
   }
 
   async function firstOf(urls: readonly string[]): Promise<string | undefined> {
+    let svg: string | undefined;
     for (const url of urls) {
-      const svg = await requestSvg(url);
+      svg = await requestSvg(url);
       if (svg) return svg;
     }
-    return undefined;
+    // Some stores give a page for each file that is missing, but so do networks that want a sign-in.
+    if (svg === undefined) throw new NoAnswer();
+    return svg;
   }
 
   return {

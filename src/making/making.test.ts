@@ -153,6 +153,24 @@ it('a lost network is no missing glyph', async () => {
   expect((await combineCharactersWithGlyphWiki('⿰木木', store)).missing).toEqual([]);
 });
 
+it.each([
+  ['a proxy that reaches nobody', 502, ''],
+  ['a network that wants a sign-in first', 200, null],
+])('%s knows of no missing glyph', async (_, status, body) => {
+  vi.mocked(http.text).mockResolvedValue({ status, body });
+  const made = combineCharactersWithGlyphWiki('⿰木木', useGlyphStore());
+  await expect(made).rejects.toThrow(NoAnswer);
+});
+
+it('a store may give a page of its own for each file that is missing', async () => {
+  vi.mocked(http.text).mockImplementation(async (url) => ({
+    status: 200,
+    body: url.endsWith('/u6728.svg') ? square(9) : null,
+  }));
+  const made = await combineCharactersWithGlyphWiki('⿰木木', useGlyphStore());
+  expect(made.missing).toEqual([]);
+});
+
 it('a description that somebody has drawn is taken as it is', async () => {
   files = { 'u2ff0-u6c35-u2ffa-u8fb6-u591a.svg': square(7) };
   const { svg } = await combineCharactersWithGlyphWiki('⿰氵⿺辶多', useGlyphStore());

@@ -1,4 +1,4 @@
-import { textIn } from '../../rows/text';
+import { isPage, textIn } from '../../rows/text';
 import { patienceFor, watchSilence } from './silence';
 
 export interface HttpAnswer<T> {
@@ -17,6 +17,12 @@ interface Patience {
 }
 
 const DEFAULT_TIMEOUT = 60_000;
+
+/** The addresses that gave no answer when they were last asked. */
+const unanswered = new Set<string>();
+
+/** Whether nobody answered there the last time: the browser itself takes a dead line for a network. */
+export const wasSilent = (url: string): boolean => unanswered.has(url);
 
 type Part = Uint8Array<ArrayBuffer>;
 
@@ -41,8 +47,11 @@ async function request<T>(
   try {
     const response = await fetch(url, { ...init, signal: transfer.signal });
     silence.broken();
-    return { status: response.status, body: await read(watched(response, () => silence.broken())) };
+    const body = await read(watched(response, () => silence.broken()));
+    unanswered.delete(url);
+    return { status: response.status, body };
   } catch {
+    unanswered.add(url);
     return { status: 0, body: null, timedOut: transfer.signal.aborted };
   } finally {
     silence.over();
@@ -70,10 +79,12 @@ function startTeller(onStart: (text: string) => void): (part: Part) => void {
   };
 }
 
-interface TextOptions extends Patience {
+export interface TextOptions extends Patience {
   cache?: RequestCache;
   /** Gets the beginning of a long text before it is whole. */
   onStart?: (text: string) => void;
+  /** The file itself may be a page. */
+  mayBePage?: boolean;
 }
 
 /** `fetch` doesn't tell how far an upload is. */
@@ -104,23 +115,34 @@ const send = <T>(
     transfer.send(body);
   });
 
-/** No call rejects: a failure is an answer without a body. */
+/**
+ * No call rejects: a failure is an answer without a body. So is a page in place of a file: some stores
+ * tell of a missing one that way, and networks that want a sign-in first.
+ */
 export const http = {
-  text: (url: string, { onStart, ...options }: TextOptions = {}) =>
+  text: (url: string, { onStart, mayBePage, ...options }: TextOptions = {}) =>
     request(
       url,
       async (response) => {
         const told = onStart && response.ok ? watched(response, startTeller(onStart)) : response;
-        return textIn(await told.arrayBuffer());
+        const text = textIn(await told.arrayBuffer());
+        return mayBePage || !isPage(text) ? text : null;
       },
       options,
     ),
 
-  /** A file store tells of a missing file in a page of its own, which has no body here. */
-  json: <T = unknown>(url: string, options: Patience = {}) =>
+  json: <T = unknown>(url: string, options: Patience & { cache?: RequestCache } = {}) =>
     request<T | null>(
       url,
-      async (response) => (response.ok ? ((await response.json()) as T) : null),
+      async (response) => {
+        if (!response.ok) return null;
+        const text = await response.text();
+        try {
+          return JSON.parse(text) as T;
+        } catch {
+          return null;
+        }
+      },
       options,
     ),
 

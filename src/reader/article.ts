@@ -1,5 +1,7 @@
+import { $t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { SENTENCE_END, splitIntoSentences } from '@/text/pages';
+import { Refused, whyNoAnswer } from '@/utils/failures';
 
 /** An article in Hán-Nôm with its Vietnamese text; the texts may hold markup. */
 export interface Article {
@@ -18,18 +20,29 @@ export interface ArticlePair {
   vietnamese: string;
 }
 
+export type Mode = 'single' | 'bilingual';
+
+/** Where in an article somebody reads. */
+export interface Place {
+  mode: Mode;
+  /** From 1. */
+  page: number;
+  /** How far the page is scrolled. */
+  top: number;
+}
+
 const LONGEST = 50;
 const PAIRS_PER_PAGE = 8;
 
 const ask = <T>(action: string, data: object) =>
   callFunction<T>('newsService', { action, ...data });
 
-/** Null when there is no such article, undefined when nobody could say. */
-export async function findArticle(newsId: string): Promise<Article | null | undefined> {
+/** Null when there is no such article; throws a `Refused` when nobody could say. */
+export async function findArticle(newsId: string): Promise<Article | null> {
   const { ok, data } = await ask<Article>('getNewsById', { newsId });
   if (ok && data) return data;
   const latest = await ask<{ news?: Article[] }>('getNews', { page: 1, pageSize: 50 });
-  if (!latest.ok) return undefined;
+  if (!latest.ok) throw new Refused(whyNoAnswer(latest, $t('articleFailed')));
   const isWanted = ({ news_id, _id }: Article) =>
     [news_id, _id].some((id) => String(id ?? '') === newsId);
   return latest.data?.news?.find(isWanted) ?? null;

@@ -6,9 +6,9 @@ const BATCH = 20;
 /** Milliseconds in which a second wish for more counts as the same one. */
 const REST = 220;
 
-/** Shows a list a batch at a time, to its end. */
-export function useBatches<T>(all: Readonly<Ref<readonly T[]>>) {
-  const count = ref(FIRST);
+/** Shows a list a batch at a time, to its end; the first goes beyond the place where somebody reads. */
+export function useBatches<T>(all: Readonly<Ref<readonly T[]>>, place = 0) {
+  const count = ref(Math.max(FIRST, Math.ceil(place) + BATCH));
   const isLoadingMore = refAutoReset(false, REST);
   const displayed = computed(() => all.value.slice(0, count.value));
   const remainingCount = computed(() => all.value.length - displayed.value.length);

@@ -1,10 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { loadDictData, whyNoWords } from './load';
+import { readGlyphs } from '@/languages/naxi';
+import { loadDictData, openVocabulary, whyNoWords } from './load';
 
-const { stored, fetched } = vi.hoisted(() => ({
-  stored: new Map<string, unknown>(),
-  fetched: { status: 0, body: '' },
-}));
+const stored = vi.hoisted(() => new Map<string, unknown>());
 
 vi.mock('@/platform/dataCache', () => ({
   dataCache: {
@@ -14,9 +12,13 @@ vi.mock('@/platform/dataCache', () => ({
 }));
 vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
 vi.mock('@/platform/network', () => ({ isOnline: () => true }));
-vi.mock('@/platform/http', () => ({ http: { text: async () => fetched } }));
 
-const answer = (status: number, body: string) => Object.assign(fetched, { status, body });
+/** Status 0 is a line on which nobody answers. */
+const answer = (status: number, body: string) =>
+  vi.stubGlobal('fetch', async () => {
+    if (status === 0) throw new TypeError('Failed to fetch');
+    return new Response(body, { status });
+  });
 
 beforeEach(() => stored.clear());
 
@@ -71,6 +73,8 @@ test.each([
   ['a missing file', 'nushu', 404, 'word\nNot found'],
   ['a file without words', 'nushu', 200, 'word\n'],
   ['broken JSON', 'jingpoyu', 200, '[{"word": "b"'],
+  ['a page that asks for a sign-in', 'nushu', 200, '\uFEFF\n <!DOCTYPE html>\n<p>Hotel, bar</p>'],
+  ['a store’s own page', 'nushu', 200, '<HTML lang="en">\n<body>Store</body>'],
 ])('%s: the copy stays', async (_, code, status, body) => {
   answer(200, code === 'jingpoyu' ? '[{"word": "a"}]' : 'word\na');
   await loadDictData(code);
@@ -81,13 +85,33 @@ test.each([
   expect(await loadDictData(code)).toEqual([]);
 });
 
+test('a page that was once kept as words makes room for them', async () => {
+  stored.set('lang_registry_dict_nushu', '<html>\n<body>\n</body>');
+  answer(200, 'word\na');
+  expect(await loadDictData('nushu')).toEqual([{ word: 'a' }]);
+  answer(200, '<html>\n<body>\n</body>');
+  expect((await openVocabulary('nushu')).size).toBe(0);
+});
+
+test('a list that is a table of a page is read out of it', async () => {
+  answer(200, `<html><body><table><tr>${'<td>U+F01</td>'.repeat(7)}</tr></table></body></html>`);
+  const options = { source: 'glyphs.txt', read: readGlyphs };
+  expect(await loadDictData('naxi', options)).toMatchObject([{ unicode: 'U+F01' }]);
+});
+
 test.each([
   ['its own file isn’t there', 404, '', undefined, 'loadFailed\na.csv'],
   ['a store may do without the file', 404, '', 'noWordsYet', 'noWordsYet'],
   ['the file holds none', 200, 'word\n', 'noWordsYet', 'loadFailed\na.csv'],
   ['they stand in unknown columns', 200, 'x\ny', 'noWordsYet', 'loadFailed\na.csv'],
+  ['nobody answers', 0, '', 'noWordsYet', 'loadingFailedCheckNetwork'],
 ])('there are no words: %s', async (_, status, body, none, text) => {
   answer(status, body);
   await loadDictData('yangwen', { source: 'a.csv' });
   expect(whyNoWords('yangwen', ['a.csv'], none)).toBe(text);
+});
+
+test('nobody answers for a vocabulary that only the backend has', async () => {
+  expect(await loadDictData('chaozhouhua')).toEqual([]);
+  expect(whyNoWords('chaozhouhua', [undefined])).toBe('loadingFailedCheckNetwork');
 });

@@ -3,7 +3,7 @@ import { getFlashcardHandlerConfig, getLanguage } from '@/languages';
 import { rowOf } from '@/languages/word';
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
-import { http } from '@/platform/http';
+import { http, type TextOptions } from '@/platform/http';
 import { isOnline } from '@/platform/network';
 import { afterPaint } from '@/platform/system';
 import { getCdnUrl } from '@/utils/cdn';
@@ -13,19 +13,20 @@ import type { Row } from '@/text/record';
 import { inPieces } from '@/text/inPieces';
 import { openCSV, type CSVForm } from '../../rows/csv';
 import { firstRowsOf, rowsOf } from '../../rows/json';
+import { isPage } from '../../rows/text';
 
 const TIMEOUT = 30_000;
 
-/** The files that gave no words when they were last asked for, and whether they are there at all. */
+/** The sources that gave no words when they were last asked, and whether a file is there at all. */
 const wordless = new Map<string, 'absent' | 'unreadable'>();
 
-/** A file of the content store, or null: only an answer with status 200 is one. */
-export async function loadCDNData(
-  path: string,
-  options: { cache?: RequestCache; onStart?: (text: string) => void } = {},
-): Promise<string | null> {
+/**
+ * A file of the content store, or null: only an answer with status 200 is one. A page in its place holds
+ * nothing.
+ */
+export async function loadCDNData(path: string, options: TextOptions = {}): Promise<string | null> {
   const { status, body } = await http.text(getCdnUrl(path), { timeout: TIMEOUT, ...options });
-  const text = (status === 200 && body) || null;
+  const text = status === 200 ? (body ?? '') : null;
   if (text) wordless.delete(path);
   else wordless.set(path, status === 404 ? 'absent' : 'unreadable');
   return text;
@@ -33,6 +34,8 @@ export async function loadCDNData(
 
 async function askBackend(action: string, language: string): Promise<Row[]> {
   const answer = await callFunction('vocabService', { action, language });
+  if (answer.failed) wordless.set(CLOUD, 'unreadable');
+  else wordless.delete(CLOUD);
   return answer.code === 0 ? rowsOf(answer.data) : [];
 }
 
@@ -54,7 +57,7 @@ const sourceOf = (code: string) => getFlashcardHandlerConfig(code)?.url ?? CLOUD
 const fetchContent = (
   code: string,
   source = sourceOf(code),
-  options?: Parameters<typeof loadCDNData>[1],
+  options?: TextOptions,
 ): Promise<Content | null> =>
   source === CLOUD ? loadCloudData(code) : loadCDNData(source, options);
 
@@ -126,7 +129,9 @@ const asVocabulary = (rows: readonly Row[]): Vocabulary => ({
 export async function openVocabulary(code: string): Promise<Vocabulary> {
   const content = await fetchContent(code);
   const isWhole = readerOf(code) ?? getFlashcardHandlerConfig(code)?.postProcess;
-  if (typeof content !== 'string' || isWhole) return asVocabulary(await readContent(code, content));
+  if (!content || typeof content !== 'string' || isWhole) {
+    return asVocabulary(await readContent(code, content));
+  }
   const table = openCSV(content, formOf(code));
   const { lines } = table;
   if (lines.length === 0) return asVocabulary(await readContent(code, content));
@@ -167,13 +172,19 @@ async function fetchRows(
     onFirst?.(firstRowsOf(text));
     seen = afterPaint();
   };
-  const content = await fetchContent(code, source, { cache, onStart: onFirst && tellFirst });
+  const content = await fetchContent(code, source, {
+    cache,
+    onStart: onFirst && tellFirst,
+    // Some lists are tables of a page, and have a reader of their own.
+    mayBePage: Boolean(read),
+  });
   // Reading all of a long file would keep the first rows from the screen.
   await seen;
   const isNew = content !== null && !(copy && isSame(content, copy));
   const rows = isNew ? await readContent(code, content, source, read) : [];
   // What the browser has kept may be a broken file that has been mended since.
-  if (content && source !== CLOUD && rows.length === 0 && cache === 'default') {
+  const isFile = content !== null && source !== CLOUD;
+  if (isFile && rows.length === 0 && cache === 'default') {
     return fetchRows(code, options, 'no-cache');
   }
   if (rows.length > 0) void dataCache.set(cacheKey, content);
@@ -191,7 +202,9 @@ export async function loadDictData(
   const { source, read, force, maxAge, onNewer } = others;
   const options = { ...others, cacheKey };
   const copy = force ? undefined : await dataCache.get<Content>(cacheKey);
-  const known = await readContent(code, copy, source, read);
+  // An older app may have kept a page that came in place of the words.
+  const isSpoilt = typeof copy === 'string' && !read && isPage(copy);
+  const known = isSpoilt ? [] : await readContent(code, copy, source, read);
   // What the browser has kept is no newer than the copy.
   if (known.length === 0) return fetchRows(code, options, force ? 'no-cache' : 'default');
   if (maxAge === undefined) return known;
@@ -214,9 +227,9 @@ export function whyNoWords(
   sources: readonly (string | undefined)[],
   none?: string,
 ): string {
-  const files = sources
-    .map((source = sourceOf(code)) => source)
-    .filter((source) => source !== CLOUD);
+  const all = sources.map((source = sourceOf(code)) => source);
+  if (all.includes(CLOUD) && wordless.has(CLOUD)) return $t('loadingFailedCheckNetwork');
+  const files = all.filter((source) => source !== CLOUD);
   const areAbsent = files.every((file) => wordless.get(file) === 'absent');
   if (none && areAbsent && isOnline()) return $t(none);
   const failed = files.filter((file) => wordless.has(file));

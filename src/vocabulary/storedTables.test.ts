@@ -62,7 +62,8 @@ it('two who ask at once share one request, and both hear of a refusal', async ()
   });
   vi.mocked(http.json).mockClear();
   const told: string[] = [];
-  const load = () => loadTables(sources, 'time', (refusal) => told.push(refusal));
+  const load = () =>
+    loadTables(sources, 'time', { tell: ({ message = '' }) => told.push(message) });
   expect(await Promise.all([load(), load()])).toEqual([undefined, undefined]);
   expect(http.json).toHaveBeenCalledOnce();
   expect(told).toEqual(['no', 'no']);

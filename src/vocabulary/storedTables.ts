@@ -1,4 +1,4 @@
-import { callFunction } from '@/platform/cloud';
+import { callFunction, type CallResult } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
 import { isRecord } from '@/text/record';
@@ -19,6 +19,13 @@ export interface Tables {
   isOld: boolean;
 }
 
+interface Wishes {
+  /** Gets the answer of a call that brought no table. */
+  tell?: (answer: CallResult) => void;
+  /** Whether the copies have what is needed now; else newer tables are fetched at once. */
+  suffice?: (copies: readonly unknown[]) => boolean;
+}
+
 const TIMEOUT = 30_000;
 const WEEK = 604_800_000;
 
@@ -27,50 +34,51 @@ const isTable = (value: unknown): value is object =>
 
 interface Answer {
   table?: object;
-  refusal?: string;
+  refusal?: CallResult;
 }
 
-async function fetchTable({ file, call }: TableSource): Promise<Answer> {
+async function fetchTable({ file, call }: TableSource, cache: RequestCache): Promise<Answer> {
   if (file) {
-    const { status, body } = await http.json(getCdnUrl(file), { timeout: TIMEOUT });
+    const { status, body } = await http.json(getCdnUrl(file), { timeout: TIMEOUT, cache });
     if (status === 200 && isTable(body)) return { table: body };
   }
   if (!call) return {};
-  const { ok, data, message } = await callFunction(...call);
-  if (!ok) return { refusal: message };
-  return isTable(data) ? { table: data } : {};
+  const answer = await callFunction(...call);
+  if (!answer.ok) return { refusal: answer };
+  return isTable(answer.data) ? { table: answer.data } : {};
 }
 
 const ask = shared(fetchTable, ({ key }) => key);
 
 /**
  * Tables that belong together: all of them from one time, or none. Those on the device serve at once,
- * and after a week newer ones are fetched for the next time. `time` names when they came; `tell` gets
- * the words of a refusal.
+ * and after a week newer ones are fetched for the next time. `time` names when they came.
  */
 export async function loadTables(
   sources: readonly TableSource[],
   time: string,
-  tell?: (refusal: string) => void,
+  { tell, suffice = () => true }: Wishes = {},
 ): Promise<Tables | undefined> {
   const copies = await Promise.all(sources.map(({ key }) => dataCache.get(key)));
   const areStored = copies.every(isTable);
   const age = Date.now() - ((await dataCache.get<number>(time)) ?? -Infinity);
-  if (areStored) {
+  if (areStored && suffice(copies)) {
     const isOld = age < 0 || age >= WEEK;
-    if (isOld) void fetchTables(sources, time);
+    if (isOld) void fetchTables(sources, time, 'no-cache');
     return { tables: copies, isOld };
   }
-  const tables = await fetchTables(sources, time, tell);
+  // What the browser has kept is no newer than the copies.
+  const tables = await fetchTables(sources, time, areStored ? 'no-cache' : 'default', tell);
   return tables && { tables, isOld: false };
 }
 
 async function fetchTables(
   sources: readonly TableSource[],
   time: string,
-  tell?: (refusal: string) => void,
+  cache: RequestCache,
+  tell?: Wishes['tell'],
 ): Promise<readonly unknown[] | undefined> {
-  const answers = await Promise.all(sources.map((source) => ask(source)));
+  const answers = await Promise.all(sources.map((source) => ask(source, cache)));
   for (const { refusal } of answers) if (refusal) tell?.(refusal);
   const tables = answers.map(({ table }) => table);
   if (!tables.every(isTable)) return undefined;

@@ -1,7 +1,9 @@
-import { computed, ref, shallowRef, watch } from 'vue';
+import { useIntervalFn } from '@vueuse/core';
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import { t } from '@/i18n';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
+import { onNetworkChange } from '@/platform/network';
 import { toast } from '@/runtime';
 import { getCdnUrl } from '@/utils/cdn';
 import { withFiles } from '@/utils/failures';
@@ -20,6 +22,7 @@ interface Answer {
 
 const DAY = 86_400_000;
 const TIMEOUT = 15_000;
+const RETRY_AFTER = 10_000;
 
 const isFresh = ({ timestamp }: Copy, now: number): boolean =>
   now >= timestamp && now - timestamp < DAY;
@@ -56,6 +59,10 @@ async function load(settings: KeyboardSettings): Promise<Answer> {
   return { status: 200, table: copy.data };
 }
 
+const NO_NETWORK = 'loadingFailedCheckNetwork';
+/** Text keys of what is no fault of the table's, by the status of the answer. */
+const PROBLEMS: Readonly<Record<number, string>> = { 0: NO_NETWORK, 404: 'keyboardTableAbsent' };
+
 /** The keyboard's table, from the device if it lies there; after a day a newer one is fetched. */
 export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => boolean) {
   const table = shallowRef<object | null>(null);
@@ -68,18 +75,26 @@ export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => bo
   async function loadMappingFromCloud() {
     if (lookup.value || isLoading.value) return;
     isLoading.value = true;
-    const loaded = await load(settings);
-    table.value = loaded.table;
+    const { status, table: loaded } = await load(settings);
+    table.value = loaded;
     isLoading.value = false;
+    const before = problem.value;
+    problem.value = loaded ? '' : (PROBLEMS[status] ?? settings.failure);
     // A store without this table is no failure: the keyboard itself says so when it is shown.
-    const isAbsent = loaded.status === 404;
-    problem.value = loaded.table ? '' : isAbsent ? 'keyboardTableAbsent' : settings.failure;
-    if (!problem.value || isAbsent) return;
+    if (!problem.value || status === 404 || problem.value === before) return;
     void toast(withFiles(t(problem.value), settings.file), { duration: 2000 });
   }
 
-  // A table that didn't come is asked for again when the keyboard is shown again.
-  watch(isVisible, (visible) => visible && void loadMappingFromCloud(), { immediate: true });
+  // A table that didn't come is asked for again when the keyboard is shown again, and with a network.
+  const loadIfShown = () => void (isVisible() && loadMappingFromCloud());
+  watch(isVisible, loadIfShown, { immediate: true });
+  onScopeDispose(onNetworkChange((online) => online && loadIfShown()));
+  // Nobody tells when a dead line is alive again.
+  const retry = useIntervalFn(loadMappingFromCloud, RETRY_AFTER, { immediate: false });
+  watch(
+    () => isVisible() && problem.value === NO_NETWORK,
+    (isDue) => (isDue ? retry.resume() : retry.pause()),
+  );
   if (!settings.loadsWhenShown) void loadMappingFromCloud();
 
   return {

@@ -1822,7 +1822,6 @@ export default {
   allCharacters: 'كل الأشكال',
   oneCharacter: 'الشائع فقط',
   charactersOnly: 'الرموز فقط',
-  homonMappingFailed: 'فشل تحميل جدول الرموز',
   preparingMapping: 'جار تحضير الجدول...',
   typeOldZhuang: 'الكتابة بلوحة مفاتيح تشوانغ القديمة',
   closeKeyboard: 'إخفاء لوحة المفاتيح',

@@ -1775,7 +1775,6 @@ export default {
   allCharacters: 'ཡིག་གཟུགས་གཞན།',
   oneCharacter: 'རྒྱུན་སྤྱོད་ཁོ་ན',
   charactersOnly: 'ཡི་གེ་ཁོ་ན',
-  homonMappingFailed: 'ཡིག་འབྲུའི་རེའུ་མིག་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   preparingMapping: 'རེའུ་མིག་གྲ་སྒྲིག་བཞིན་པ།',
   typeOldZhuang: 'ཀྲོང་ཡིག་རྙིང་པའི་མཐེབ་གཞོང་གིས་འབྲི་བ',
   closeKeyboard: 'མཐེབ་གཞོང་སྦེད་པ',

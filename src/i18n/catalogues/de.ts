@@ -1827,7 +1827,6 @@ export default {
   allCharacters: 'Varianten',
   oneCharacter: 'Nur übliche',
   charactersOnly: 'Nur Zeichen',
-  homonMappingFailed: 'Zeichentabelle konnte nicht geladen werden',
   preparingMapping: 'Tabelle wird vorbereitet...',
   typeOldZhuang: 'Mit der Alt-Zhuang-Tastatur schreiben',
   closeKeyboard: 'Tastatur ausblenden',

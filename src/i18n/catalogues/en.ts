@@ -1799,7 +1799,6 @@ export default {
   allCharacters: 'Variants',
   oneCharacter: 'Usual Only',
   charactersOnly: 'Characters Only',
-  homonMappingFailed: 'The character table couldn’t be loaded',
   preparingMapping: 'Preparing the table...',
   typeOldZhuang: 'Type with the old Zhuang keyboard',
   closeKeyboard: 'Hide the keyboard',

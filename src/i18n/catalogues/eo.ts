@@ -1808,7 +1808,6 @@ export default {
   allCharacters: 'Variantoj',
   oneCharacter: 'Sen variantoj',
   charactersOnly: 'Nur signoj',
-  homonMappingFailed: 'Ne eblis ŝargi la signotabelon',
   preparingMapping: 'Preparado de la tabelo...',
   typeOldZhuang: 'Tajpi per la Ĵuang-klavaro',
   closeKeyboard: 'Kaŝi la klavaron',

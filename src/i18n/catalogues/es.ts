@@ -1802,7 +1802,6 @@ export default {
   allCharacters: 'Variantes',
   oneCharacter: 'Solo el habitual',
   charactersOnly: 'Solo caracteres',
-  homonMappingFailed: 'Error al cargar la tabla de caracteres',
   preparingMapping: 'Preparando la tabla...',
   typeOldZhuang: 'Escribir con el teclado zhuang antiguo',
   closeKeyboard: 'Ocultar el teclado',

@@ -1785,7 +1785,6 @@ export default {
   allCharacters: 'همهٔ شکل‌ها',
   oneCharacter: 'فقط رایج',
   charactersOnly: 'فقط نویسه‌ها',
-  homonMappingFailed: 'جدول نویسه‌ها بارگذاری نشد',
   preparingMapping: 'در حال آماده‌سازی جدول...',
   typeOldZhuang: 'نوشتن با صفحه‌کلید ژوانگی کهن',
   closeKeyboard: 'بستن صفحه‌کلید',

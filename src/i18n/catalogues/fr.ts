@@ -1823,7 +1823,6 @@ export default {
   allCharacters: 'Variantes',
   oneCharacter: 'Forme usuelle',
   charactersOnly: 'Sinogrammes seuls',
-  homonMappingFailed: 'Échec du chargement de la table des caractères',
   preparingMapping: 'Préparation de la table...',
   typeOldZhuang: 'Écrire avec le clavier zhuang ancien',
   closeKeyboard: 'Masquer le clavier',

@@ -1794,7 +1794,6 @@ export default {
   allCharacters: 'כל הצורות',
   oneCharacter: 'הצורה הנפוצה',
   charactersOnly: 'תווים בלבד',
-  homonMappingFailed: 'טעינת טבלת התווים נכשלה',
   preparingMapping: 'מכין את הטבלה...',
   typeOldZhuang: "הקלד במקלדת ז'ואנג עתיק",
   closeKeyboard: 'הסתר מקלדת',

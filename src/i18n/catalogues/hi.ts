@@ -1780,7 +1780,6 @@ export default {
   allCharacters: 'सभी रूप',
   oneCharacter: 'प्रचलित रूप',
   charactersOnly: 'सिर्फ़ अक्षर',
-  homonMappingFailed: 'अक्षर तालिका लोड नहीं हो सकी',
   preparingMapping: 'तालिका तैयार हो रही है...',
   typeOldZhuang: 'पुरानी ज़ुआंग के कीबोर्ड से लिखें',
   closeKeyboard: 'कीबोर्ड छिपाएँ',

@@ -1800,7 +1800,6 @@ export default {
   allCharacters: 'Ntau tus',
   oneCharacter: 'Ib tug xwb',
   charactersOnly: 'Ntawv xwb',
-  homonMappingFailed: 'Qhib cov ntaub ntawv tsis tau',
   preparingMapping: 'Tab tom npaj ntaub ntawv...',
   typeOldZhuang: 'Siv keyboard Zhuang qub ntaus',
   closeKeyboard: 'Zais keyboard',

@@ -1787,7 +1787,6 @@ export default {
   allCharacters: 'Varian',
   oneCharacter: 'Yang lazim saja',
   charactersOnly: 'Karakter saja',
-  homonMappingFailed: 'Tabel karakter gagal dimuat',
   preparingMapping: 'Menyiapkan tabel...',
   typeOldZhuang: 'Ketik dengan papan ketik Zhuang Kuno',
   closeKeyboard: 'Sembunyikan papan ketik',

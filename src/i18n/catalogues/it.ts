@@ -1812,7 +1812,6 @@ export default {
   allCharacters: 'Varianti',
   oneCharacter: 'Solo il più usato',
   charactersOnly: 'Solo caratteri',
-  homonMappingFailed: 'Impossibile caricare la tabella dei caratteri',
   preparingMapping: 'Preparazione della tabella...',
   typeOldZhuang: 'Scrivi con la tastiera zhuang antica',
   closeKeyboard: 'Nascondi tastiera',

@@ -1788,7 +1788,6 @@ export default {
   allCharacters: '候補をすべて表示',
   oneCharacter: '候補を1つだけ表示',
   charactersOnly: '文字のみ',
-  homonMappingFailed: '変換表を読み込めませんでした',
   preparingMapping: '変換表を準備中...',
   typeOldZhuang: '古壮字キーボードで入力',
   closeKeyboard: 'キーボードを閉じる',

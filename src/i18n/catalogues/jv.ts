@@ -1790,7 +1790,6 @@ export default {
   allCharacters: 'Kabèh wujud',
   oneCharacter: 'Sing lumrah',
   charactersOnly: 'Aksara waé',
-  homonMappingFailed: 'Gagal ngamot tabèl aksara',
   preparingMapping: 'Nyiapaké tabèl...',
   typeOldZhuang: 'Ketik nganggo keyboard Zhuang kuna',
   closeKeyboard: 'Tutup keyboard',

@@ -1792,7 +1792,6 @@ export default {
   allCharacters: 'Барлық нұсқа',
   oneCharacter: 'Тек негізгісі',
   charactersOnly: 'Тек иероглиф',
-  homonMappingFailed: 'Таңбалар кестесі жүктелмеді',
   preparingMapping: 'Кесте дайындалуда...',
   typeOldZhuang: 'Көне чжуан пернетақтасымен теру',
   closeKeyboard: 'Пернетақтаны жасыру',

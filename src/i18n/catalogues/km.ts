@@ -1775,7 +1775,6 @@ export default {
   allCharacters: 'គ្រប់ទម្រង់',
   oneCharacter: 'តែទម្រង់ធម្មតា',
   charactersOnly: 'តែតួអក្សរ',
-  homonMappingFailed: 'ផ្ទុកតារាងតួអក្សរមិនបាន',
   preparingMapping: 'កំពុងរៀបចំតារាង...',
   typeOldZhuang: 'វាយដោយក្ដារចុចហ្សួងបុរាណ',
   closeKeyboard: 'លាក់ក្ដារចុច',

@@ -1783,7 +1783,6 @@ export default {
   allCharacters: '모든 글자',
   oneCharacter: '한 글자만',
   charactersOnly: '글자만',
-  homonMappingFailed: '변환표를 불러오지 못했습니다',
   preparingMapping: '변환표 준비 중...',
   typeOldZhuang: '옛 좡족 문자 자판으로 입력',
   closeKeyboard: '자판 숨기기',

@@ -1772,7 +1772,6 @@ export default {
   allCharacters: 'ຫຼາຍຕົວ',
   oneCharacter: 'ຕົວດຽວ',
   charactersOnly: 'ສະເພາະຕົວອັກສອນ',
-  homonMappingFailed: 'ການໂຫຼດຕາຕະລາງຕົວອັກສອນລົ້ມເຫຼວ',
   preparingMapping: 'ກຳລັງກຽມຕາຕະລາງ...',
   typeOldZhuang: 'ພິມດ້ວຍແປ້ນພິມຈ້ວງບູຮານ',
   closeKeyboard: 'ເຊື່ອງແປ້ນພິມ',

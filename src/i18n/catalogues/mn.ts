@@ -1790,7 +1790,6 @@ export default {
   allCharacters: 'Хувилбарууд',
   oneCharacter: 'Зөвхөн түгээмэл',
   charactersOnly: 'Зөвхөн үсэг',
-  homonMappingFailed: 'Үсгийн хүснэгтийг ачаалж чадсангүй',
   preparingMapping: 'Хүснэгтийг бэлтгэж байна...',
   typeOldZhuang: 'Хуучин жуан гараар бичих',
   closeKeyboard: 'Гарыг нуух',

@@ -1805,7 +1805,6 @@ export default {
   allCharacters: 'Semua bentuk',
   oneCharacter: 'Lazim sahaja',
   charactersOnly: 'Aksara sahaja',
-  homonMappingFailed: 'Gagal memuatkan jadual aksara',
   preparingMapping: 'Menyediakan jadual...',
   typeOldZhuang: 'Taip dengan papan kekunci Zhuang Kuno',
   closeKeyboard: 'Sembunyikan papan kekunci',

@@ -1776,7 +1776,6 @@ export default {
   allCharacters: 'ပုံစံကွဲများ',
   oneCharacter: 'အသုံးများသာ',
   charactersOnly: 'စာလုံးသာ',
-  homonMappingFailed: 'စာလုံးဇယား ဖွင့်၍ မရပါ',
   preparingMapping: 'စာလုံးဇယား ပြင်ဆင်နေသည်...',
   typeOldZhuang: 'ဂျွမ်စာဟောင်းကီးဘုတ်ဖြင့် ရိုက်ရန်',
   closeKeyboard: 'ကီးဘုတ်ဝှက်ရန်',

@@ -1775,7 +1775,6 @@ export default {
   allCharacters: 'सबै रूप',
   oneCharacter: 'प्रचलित मात्र',
   charactersOnly: 'अक्षर मात्र',
-  homonMappingFailed: 'अक्षर तालिका लोड हुन सकेन',
   preparingMapping: 'तालिका तयार हुँदै...',
   typeOldZhuang: 'पुरानो झुआङ किबोर्डले लेख्नुहोस्',
   closeKeyboard: 'किबोर्ड लुकाउनुहोस्',

@@ -1813,7 +1813,6 @@ export default {
   allCharacters: 'Varianten',
   oneCharacter: 'Alleen gangbare',
   charactersOnly: 'Alleen karakters',
-  homonMappingFailed: 'De karaktertabel kan niet worden geladen.',
   preparingMapping: 'Tabel klaarzetten...',
   typeOldZhuang: 'Typ met het toetsenbord voor Oud Zhuang',
   closeKeyboard: 'Toetsenbord verbergen',

@@ -1804,7 +1804,6 @@ export default {
   allCharacters: 'Variantes',
   oneCharacter: 'Só o usual',
   charactersOnly: 'Só caracteres',
-  homonMappingFailed: 'Não foi possível carregar a tabela de caracteres',
   preparingMapping: 'Preparando a tabela...',
   typeOldZhuang: 'Digite com o teclado de zhuang antigo',
   closeKeyboard: 'Ocultar o teclado',

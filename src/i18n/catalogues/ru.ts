@@ -1812,7 +1812,6 @@ export default {
   allCharacters: 'Все варианты',
   oneCharacter: 'Один вариант',
   charactersOnly: 'Только знаки',
-  homonMappingFailed: 'Загрузка таблицы знаков не удалась',
   preparingMapping: 'Подготовка таблицы...',
   typeOldZhuang: 'Ввод со старочжуанской клавиатуры',
   closeKeyboard: 'Скрыть клавиатуру',

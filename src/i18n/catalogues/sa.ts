@@ -1799,7 +1799,6 @@ export default {
   allCharacters: 'सर्वे रूपभेदाः',
   oneCharacter: 'केवलं सामान्यम्',
   charactersOnly: 'केवलम् अक्षराणि',
-  homonMappingFailed: 'अक्षरसारणी न प्राप्ता',
   preparingMapping: 'सारणी सज्जीक्रियते...',
   typeOldZhuang: 'प्राचीन-झुआङ्-कुञ्जीफलकेन लिख्यताम्',
   closeKeyboard: 'कुञ्जीफलकं गोप्यताम्',

@@ -1794,7 +1794,6 @@ export default {
   allCharacters: 'மாற்று வடிவங்கள்',
   oneCharacter: 'வழக்கமானது மட்டும்',
   charactersOnly: 'எழுத்துகள் மட்டும்',
-  homonMappingFailed: 'எழுத்து அட்டவணையை ஏற்ற முடியவில்லை',
   preparingMapping: 'அட்டவணை தயாராகிறது...',
   typeOldZhuang: 'பழைய ஜுவாங் விசைப்பலகையில் தட்டச்சு செய்',
   closeKeyboard: 'விசைப்பலகையை மறை',

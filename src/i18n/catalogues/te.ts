@@ -1782,7 +1782,6 @@ export default {
   allCharacters: 'రూపాంతరాలు',
   oneCharacter: 'సాధారణ రూపం',
   charactersOnly: 'అక్షరాలు మాత్రమే',
-  homonMappingFailed: 'అక్షర పట్టిక లోడ్ కాలేదు',
   preparingMapping: 'పట్టిక సిద్ధమవుతోంది...',
   typeOldZhuang: 'ప్రాచీన జువాంగ్ కీబోర్డ్‌తో టైప్ చేయండి',
   closeKeyboard: 'కీబోర్డ్‌ను దాచు',

@@ -1769,7 +1769,6 @@ export default {
   allCharacters: 'ทุกรูปแบบ',
   oneCharacter: 'เฉพาะที่ใช้บ่อย',
   charactersOnly: 'เฉพาะอักษร',
-  homonMappingFailed: 'โหลดตารางอักษรไม่สำเร็จ',
   preparingMapping: 'กำลังเตรียมตาราง...',
   typeOldZhuang: 'พิมพ์ด้วยแป้นพิมพ์จ้วงโบราณ',
   closeKeyboard: 'ซ่อนแป้นพิมพ์',

@@ -1811,7 +1811,6 @@ export default {
   allCharacters: 'Iba pang anyo',
   oneCharacter: 'Karaniwan lang',
   charactersOnly: 'Karakter lang',
-  homonMappingFailed: 'Hindi na-load ang talahanayan ng mga karakter',
   preparingMapping: 'Inihahanda ang talahanayan...',
   typeOldZhuang: 'Mag-type gamit ang keyboard na Lumang Zhuang',
   closeKeyboard: 'Itago ang keyboard',

@@ -1789,7 +1789,6 @@ export default {
   allCharacters: 'بارلىق شەكىل',
   oneCharacter: 'كۆپ ئىشلىتىلگىنى',
   charactersOnly: 'پەقەت خەت',
-  homonMappingFailed: 'خەت جەدۋىلى يۈكلەنمىدى',
   preparingMapping: 'جەدۋەل تەييارلىنىۋاتىدۇ...',
   typeOldZhuang: 'قەدىمكى جۇاڭچە ھەرپتاختا بىلەن كىرگۈزۈش',
   closeKeyboard: 'ھەرپتاختىنى يىغىش',

@@ -1791,7 +1791,6 @@ export default {
   allCharacters: 'تمام شکلیں',
   oneCharacter: 'صرف عام شکل',
   charactersOnly: 'صرف حروف',
-  homonMappingFailed: 'حروف کا جدول لوڈ نہیں ہو سکا',
   preparingMapping: 'جدول تیار ہو رہا ہے...',
   typeOldZhuang: 'قدیم ژوانگ کی بورڈ سے لکھیں',
   closeKeyboard: 'کی بورڈ چھپائیں',

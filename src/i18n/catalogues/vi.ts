@@ -1795,7 +1795,6 @@ export default {
   allCharacters: 'Dị thể',
   oneCharacter: 'Thông dụng',
   charactersOnly: 'Chỉ chữ',
-  homonMappingFailed: 'Không thể tải bảng chữ',
   preparingMapping: 'Đang chuẩn bị bảng chữ...',
   typeOldZhuang: 'Gõ bằng bàn phím chữ Choang cổ',
   closeKeyboard: 'Ẩn bàn phím',

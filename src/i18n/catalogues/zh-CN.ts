@@ -1771,7 +1771,6 @@ export default {
   allCharacters: '多字',
   oneCharacter: '单字',
   charactersOnly: '纯文',
-  homonMappingFailed: '映射数据加载失败',
   preparingMapping: '初始化映射数据...',
   typeOldZhuang: '使用古壮字键盘输入',
   closeKeyboard: '收起键盘',

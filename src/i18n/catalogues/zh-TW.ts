@@ -1771,7 +1771,6 @@ export default {
   allCharacters: '全部字形',
   oneCharacter: '常用字形',
   charactersOnly: '只看結果',
-  homonMappingFailed: '無法載入對照表',
   preparingMapping: '正在準備對照表...',
   typeOldZhuang: '使用古壯字鍵盤輸入',
   closeKeyboard: '收起鍵盤',
