@@ -99,7 +99,7 @@ const codeOf = (page: Document) =>
 
 /** Whether the app would start in another version than the one that runs. */
 export async function hasNewerVersion(): Promise<boolean> {
-  const { body } = await http.text('/', { timeout: 3000 });
+  const { body } = await http.text('/', { timeout: 3000, mayBePage: true });
   const next = codeOf(new DOMParser().parseFromString(body ?? '', 'text/html'));
   return next !== undefined && next !== codeOf(document);
 }
