@@ -31,10 +31,14 @@ test('a dictionary finds, scrolls and opens a word that a reload keeps', async (
   expect(scrolled).toBeGreaterThan(3000);
   expect(await rows(page).count()).toBeLessThan(60);
 
-  const headwords = rows(page).locator('.headword');
-  const word = (await headwords.nth(15).textContent()) ?? '';
-  // Rows that come and go change the place of this one.
-  await headwords.getByText(word, { exact: true }).first().click();
+  // Rows still come and go: the one that is read has to be the one that is tapped.
+  const tapped = await page.waitForFunction(() => {
+    const middle = document.elementFromPoint(innerWidth / 2, innerHeight / 2);
+    const row = middle?.closest<HTMLElement>('.dictionary-row');
+    row?.click();
+    return row?.querySelector('.headword')?.textContent;
+  });
+  const word = (await tapped.jsonValue())!;
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
   await page.reload();
   await expect(shownPage(page, 'pages/wordDetail/huyu').locator('h2.headword')).toHaveText(word);
