@@ -446,11 +446,19 @@ describe('a session', () => {
     for (const part of device.deviceId.split('|')) expect(JSON.stringify(rows)).not.toContain(part);
   });
 
-  it('is renewed by a new token; the old one serves another day', async () => {
+  it('is renewed by a new token; once that is used the old one serves another day', async () => {
     await device.signIn();
     const older = device.token;
     const { data } = await device.call('refreshToken');
     expect(data.token).not.toBe(older);
+    // The answer may have got lost: then the old one is used, and renewed again.
+    for (let day = 0; day < 3; day++) {
+      time += DAY;
+      expect(await device.call('refreshToken')).toMatchObject({ code: 0 });
+    }
+    device.token = data.token;
+    expect(await device.user('getProfile')).toMatchObject({ code: 0 });
+    device.token = older;
     expect(await device.user('getProfile')).toMatchObject({ code: 0 });
     time += DAY;
     expect(await device.user('getProfile')).toMatchObject({ code: 401 });

@@ -42,6 +42,7 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
   if (user.blacklistTime !== null) return { state: 'banned', session, user };
   if (session.version < user.forceLogoutVersion) return { state: 'elsewhere', session, user };
   const expiresAt = now() + LIFETIME;
+  if (session.replaces) await endReplaced({ db, now }, session);
   if (session.renewable > 0 && expiresAt - session.expiresAt > HOUR) {
     await db
       .updateTable('sessions')
@@ -66,12 +67,13 @@ function timeOf(signIn: string): number {
 async function storeSession(
   { db, now }: Backend,
   { user, device, signIn, version }: Pick<Session, 'user' | 'device' | 'signIn' | 'version'>,
+  replaces = '',
 ): Promise<string> {
   const token = `v2_h5_${randomHex(32)}`;
   const tokenHash = sha256(token);
   await db
     .insertInto('sessions')
-    .values({ tokenHash, user, device, signIn, version, expiresAt: now() + LIFETIME })
+    .values({ tokenHash, user, device, signIn, version, replaces, expiresAt: now() + LIFETIME })
     .execute();
   return token;
 }
@@ -123,16 +125,16 @@ async function openWithin(
   return { user, token };
 }
 
-/** One that ends earlier stays so. */
+/** One that ends earlier, or without a successor, stays so. */
 async function endWithin(
-  { db, now }: Backend,
-  { tokenHash }: Session,
+  { db, now }: Pick<Backend, 'db' | 'now'>,
+  tokenHash: string,
   time: number,
   renewable: typeof RENEWED | typeof ENDING,
 ): Promise<void> {
   const expiresAt = now() + time;
   const session = db.updateTable('sessions').where('tokenHash', '=', tokenHash);
-  await session.set({ renewable }).execute();
+  await session.set({ renewable }).where('renewable', '>', renewable).execute();
   await session.set({ expiresAt }).where('expiresAt', '>', expiresAt).execute();
 }
 
@@ -172,9 +174,21 @@ export const whileOpen = <T>(
 /** Renewals of one sign-in in a day; the app makes one. */
 const MOST_RENEWALS = 10;
 
+/** The old token serves another day, for calls that are under way. */
+const endReplaced = ({ db, now }: Pick<Backend, 'db' | 'now'>, session: Session): Promise<void> =>
+  alone(db, [session.user], async (trx) => {
+    const within = { db: trx, now };
+    await trx
+      .updateTable('sessions')
+      .set({ replaces: '' })
+      .where('tokenHash', '=', session.tokenHash)
+      .execute();
+    await endWithin(within, session.replaces, DAY, RENEWED);
+  });
+
 /**
- * Gives a new token; the old one stays good for a day, for calls that are under way. One that was
- * told to end in a minute gets no successor.
+ * Gives a new token. The old one stays as good as it is until that is used: its answer may get lost. One
+ * that was told to end in a minute gets no successor.
  */
 export async function renewSession(
   backend: Backend,
@@ -186,10 +200,9 @@ export async function renewSession(
   return alone(backend.db, [user._id], async (db) => {
     const within = { ...backend, db };
     if (!(await goesOn(within, session))) throw new Refusal(401, 'sessionExpired');
-    await endWithin(within, session, DAY, RENEWED);
     // Who uses the app every day stays at home on his device.
     await givePass({ ...within, client: session.device }, 'device', user._id);
-    return storeSession(within, session);
+    return storeSession(within, session, session.tokenHash);
   });
 }
 
@@ -235,7 +248,7 @@ export async function endSessions(within: Backend, session: Session): Promise<vo
     .where('user', '=', session.user)
     .where('tokenHash', '!=', session.tokenHash)
     .execute();
-  await endWithin(within, session, MINUTE, ENDING);
+  await endWithin(within, session.tokenHash, MINUTE, ENDING);
 }
 
 /** The same, with a new session for the caller: whoever has copied the old one is out. */

@@ -37,6 +37,8 @@ export interface Tables {
     expiresAt: number;
     /** 1 while using the session lengthens it, 0 once it is renewed, -1 when it was told to end. */
     renewable: Generated<number>;
+    /** The session that this one renews, until it is used itself. */
+    replaces: Generated<string>;
   };
   codes: {
     address: string;

@@ -260,7 +260,10 @@ export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
     createTable('marks').addColumn('name', 'text', key).addColumn('mark', 'text', filled),
   ],
   ({ schema }) => [schema.alterTable('sessions').addColumn('signIn', 'text', startsAs(''))],
-  ({ schema }) => [schema.alterTable('attempts').addColumn('about', 'text', startsAs(''))],
+  ({ schema }) => [
+    schema.alterTable('attempts').addColumn('about', 'text', startsAs('')),
+    schema.alterTable('sessions').addColumn('replaces', 'text', startsAs('')),
+  ],
 ];
 
 /** The statements that bring tables of a version up to date. */

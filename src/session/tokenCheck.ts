@@ -2,10 +2,8 @@ import { useIntervalFn } from '@vueuse/core';
 import { watch, type Ref } from 'vue';
 import { callFunction } from '@/platform/cloud';
 import { onNetworkChange } from '@/platform/network';
-import { storage } from '@/platform/storage';
 
 import {
-  accountId,
   DAY,
   emitLoginStateChange,
   getCacheTimestamp,
@@ -16,7 +14,7 @@ import {
   type UserRecord,
 } from './user';
 
-const INTERVAL = 300_000;
+const INTERVAL = 3_600_000;
 const RENEWAL_WINDOW = 3_600_000;
 
 /** The token is renewed in the last hour of the day after the record was stored. */
@@ -58,40 +56,12 @@ async function renewToken(): Promise<Renewal> {
   return renewed;
 }
 
-/** Renewals in a row that have brought no new token. */
-interface Lost {
-  account?: string;
-  times: number;
-  last: number;
-}
-
-const LOST = 'lostRenewals';
-
-/**
- * The server may have heard of a renewal whose answer got lost, and ends the old token a day later. So
- * the next one comes soon, but with growing pauses: it renews only ten times a day.
- */
-function isDueAgain({ times, last }: Lost): boolean {
-  const passed = Date.now() - last;
-  return passed < 0 || passed >= INTERVAL * 2 ** (times - 1);
-}
-
-/** Renews the token when it is due; it stays so until that succeeds. */
+/** Renews the token when it is due. A failure changes nothing: the next check tries again. */
 export async function checkAndRefreshToken(): Promise<void> {
-  const account = accountId();
-  const stored = storage.get<Lost>(LOST);
-  const lost = stored?.account === account ? stored : undefined;
-  if (!getUserInfo() || !(lost ? isDueAgain(lost) : shouldSilentRefresh())) return;
-  const times = (lost?.times ?? 0) + 1;
-  storage.set(LOST, { account, times, last: Date.now() } satisfies Lost);
-  const isRenewed = await silentRefreshToken().then(
-    () => true,
-    () => false,
-  );
-  if (isRenewed) storage.remove(LOST);
+  if (getUserInfo() && shouldSilentRefresh()) await silentRefreshToken().catch(() => undefined);
 }
 
-/** Checks now, every few minutes while the app is visible, and when the network comes back. */
+/** Checks now, every hour while the app is visible, and when the network comes back. */
 export function startTokenCheck(visible: Readonly<Ref<boolean>>): void {
   const check = () => void checkAndRefreshToken();
   const { pause, resume } = useIntervalFn(check, INTERVAL, {

@@ -158,33 +158,6 @@ describe('the token', () => {
     await expect(auth.silentRefreshToken()).resolves.toMatchObject({ token: 'new' });
   });
 
-  it('stays due while answers get lost, but not more than ten times a day', async () => {
-    const MINUTE = 60_000;
-    vi.useFakeTimers();
-    auth.setUserInfo({ id: 'u1' });
-    auth.setToken('old');
-    vi.advanceTimersByTime(23.5 * 60 * MINUTE);
-    const ask = vi.mocked(callFunction).mockReset();
-    ask.mockResolvedValue(answer({ code: -1, status: 0 }));
-    const callsWithin = async (minutes: number) => {
-      ask.mockClear();
-      for (let passed = 0; passed < minutes; passed += 5) {
-        await auth.checkAndRefreshToken();
-        vi.advanceTimersByTime(5 * MINUTE);
-      }
-      return ask.mock.calls.length;
-    };
-    expect(await callsWithin(20)).toBe(3);
-    const rest = await callsWithin(24 * 60 - 20);
-    expect(rest).toBeGreaterThan(3);
-    expect(rest).toBeLessThan(8);
-
-    ask.mockResolvedValue(answer({ data: { token: 'new' } }));
-    await callsWithin(48 * 60);
-    expect(auth.getToken()).toBe('new');
-    expect(await callsWithin(12 * 60)).toBe(0);
-  });
-
   it.each([
     { what: 'a sign-out', happen: auth.handleUserSwitch, left: null },
     { what: 'a new password', happen: () => auth.keepToken({ id: 'u1' }, 'own'), left: 'own' },
