@@ -19,6 +19,8 @@ async function filesInUse() {
 /** All of this version or nothing: a server that is being renewed may give another one's page. */
 async function keepApp() {
   const files = [...FILES, ...(await filesInUse())];
+  // A server may go back to a version that some pages still have open.
+  const isKnown = await caches.has(CACHE);
   const cache = await caches.open(CACHE);
   try {
     await cache.addAll(files);
@@ -26,7 +28,7 @@ async function keepApp() {
     const missing = page.match(/\/assets\/[^"]+/g).filter((path) => !FILES.includes(path));
     if (missing.length > 0) throw new Error(`The page is of another version: ${missing}`);
   } catch (reason) {
-    await caches.delete(CACHE);
+    if (!isKnown) await caches.delete(CACHE);
     throw reason;
   }
 }

@@ -14,27 +14,34 @@ interface ChoiceRules<Choice> extends Pick<OutboxRules<By<Choice>>, 'name' | 'le
 
 /** Something that users choose for their account. It waits here until the server has it. */
 export function ownChoice<Choice extends object>({ action, ...rules }: ChoiceRules<Choice>) {
+  const tell = ({ user: _, ...choice }: By<Choice>) =>
+    callFunction('userService', { action, userId: getUserInfo()?.id, ...choice });
+
   const choices = outbox<By<Choice>>({
     ...rules,
     keyOf: () => '',
     ownerOf: ({ user }) => user,
-    async send({ user: _, ...choice }) {
+    async send(sent) {
+      // Chosen as a guest meanwhile, a newer one has a line of its own.
+      if (sent !== latest()) return 'sent';
       // Nobody is here whose account could keep it.
       if (!isLoggedIn()) return { later: '' };
-      const call = { action, userId: getUserInfo()?.id, ...choice };
-      const answer = await callFunction('userService', call);
+      const answer = await tell(sent);
       return answer.ok ? 'sent' : fateOf(answer);
     },
   });
+
+  const latest = () => {
+    const waiting = choices.letters.value.filter(({ refusal }) => refusal === undefined);
+    return waiting.sort((one, other) => one.time - other.time).at(-1)?.content;
+  };
 
   return {
     ready: choices.ready,
     sendWaiting: choices.sendWaiting,
 
     /** The choice of whoever is here, as long as the server doesn't know it. */
-    waiting: computed<Choice | undefined>(
-      () => choices.letters.value.find(({ refusal }) => refusal === undefined)?.content,
-    ),
+    waiting: computed<Choice | undefined>(latest),
 
     /**
      * Ends as soon as the choice lies here; it is sent by itself. The latest one counts, also over one

@@ -6,6 +6,7 @@ import { callFunction } from '@/platform/cloud';
 import { hideLoading, showLoading, switchTab, toast, usePage } from '@/runtime';
 import { accountId, getUserInfo } from '@/session/user';
 import { generateRandomUserId } from '@/utils/device';
+import { latest } from '@/utils/latest';
 import { profileOf, saveProfile } from './profileForm';
 import { firstFailure, firstPasswordChecks } from './rules';
 import { chooseStudyLanguage } from './studyLanguage';
@@ -50,6 +51,8 @@ export function useRegistration() {
 
   const { verdict: idVerdict, checkIdUnique } = usePublicId(toRef(account, 'userId'));
   const isBusy = ref(false);
+  const begin = latest();
+  let isSaving = false;
   /** A first password that comes late, or from another network, is set only by the owner. */
   const proof = useProof();
 
@@ -89,29 +92,38 @@ export function useRegistration() {
   }
 
   /** One thing at a time: a second tap meanwhile does nothing. */
-  async function alone(run: () => Promise<void>): Promise<void> {
+  async function alone(run: (isCurrent: () => boolean) => Promise<void>): Promise<void> {
     if (isBusy.value) return;
+    const isCurrent = begin();
     isBusy.value = true;
     try {
-      await run();
+      await run(isCurrent);
     } finally {
-      isBusy.value = false;
+      if (isCurrent()) isBusy.value = false;
     }
   }
 
   const nextStep = () =>
-    alone(async () => {
+    alone(async (isCurrent) => {
       const checkStep = currentStep.value === 0 ? profileProblem : accountProblem;
       const problem = (await checkStep()) || (await bioProblem());
+      if (!isCurrent()) return;
       if (problem) void toast(problem);
       else currentStep.value++;
     });
 
-  const prevStep = () => alone(async () => void currentStep.value--);
+  /** Waits for no check of the step that is left, but for the account that is being saved. */
+  function prevStep(): void {
+    if (isSaving) return;
+    begin();
+    isBusy.value = false;
+    currentStep.value--;
+  }
 
   /** Takes the study language, and completes the account with it. */
   const finish = (language: string) =>
     alone(async () => {
+      isSaving = true;
       await chooseStudyLanguage(language);
       account.userId ||= generateRandomUserId();
       const { userId, password } = account;
@@ -120,6 +132,7 @@ export function useRegistration() {
         'profileSaveFailed',
         proof.withProof,
       );
+      isSaving = false;
       // It is chosen on the step before.
       if (reason === 'passwordTooCommon') {
         commonPassword.value = password;
