@@ -10,5 +10,9 @@ export function textIn(bytes: ArrayBuffer | Uint8Array): string {
   return new TextDecoder().decode(bytes);
 }
 
-/** Whether a text is a web page: stores and networks give one in place of a file that doesn't come. */
-export const isPage = (text: string): boolean => /^\s*<(!doctype\s+html|html)\b/i.test(text);
+/**
+ * Whether a text is a web page, or another answer in markup: stores and networks give one in place of a
+ * file that doesn't come. Of our files only drawings begin with a tag.
+ */
+export const isPage = (text: string): boolean =>
+  /^\s*<[a-z!?]/i.test(text) && /<([a-z]\w*)/i.exec(text)?.[1]?.toLowerCase() !== 'svg';

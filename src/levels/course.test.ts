@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { levelWords, loadCourse } from './course';
@@ -18,55 +18,84 @@ vi.mock('@/i18n', () => ({
   getCurrentLanguage: () => 'zh-CN',
 }));
 
-const unitOf = (unit: number) => {
-  const node = { id: `node${unit}-1-1`, title: '1', type: 'book', icon: 'book' };
-  const stage = { id: 's', title: 'S', description: 'D', nodes: [node] };
-  return { id: `unit_${unit}`, title: 'U', description: 'D', stages: [stage] };
-};
-const wordsOf = (unit: number) => ({ words: [{ character: `word ${unit}` }] });
+/** The last unit of the course has so many levels; only those that came later have words of their own. */
+let store: { levels: number; hasWords: boolean; isDead?: boolean };
+const wordsOf = (name: string) => ({ words: [{ character: name }] });
 
-/** How many units the store has, and whether it gives their words. */
-let store: { units: number; hasWords: boolean };
-const numbers = () => Array.from({ length: store.units }, (_, index) => index + 1);
+function units() {
+  const nodes = Array.from({ length: store.levels }, (_, index) => ({
+    id: `node18-1-${index + 1}`,
+    title: '1',
+    type: 'book',
+    icon: 'book',
+  }));
+  const stages = [{ id: 's', title: 'S', description: 'D', nodes }];
+  return [{ id: 'unit_18', title: 'U', description: 'D', stages }];
+}
+
 const failed = { ok: false, failed: true, code: -1, status: 0 };
 
 beforeEach(() => {
-  vi.mocked(callFunction).mockImplementation(async (_, data) =>
-    'dataType' in data! && data.dataType === 'level'
-      ? { ok: true, failed: false, code: 0, status: 200, data: { units: numbers().map(unitOf) } }
-      : failed,
-  );
+  vi.useFakeTimers();
+  stored.clear();
+  storage.remove('level_data_tuyu');
+  vi.mocked(callFunction).mockImplementation(async (_, data) => {
+    if (store.isDead) return new Promise(() => {});
+    return 'dataType' in data! && data.dataType === 'level'
+      ? { ok: true, failed: false, code: 0, status: 200, data: { units: units() } }
+      : failed;
+  });
   // The browser gives what it has kept to whoever doesn't ask for newer.
   let kept: object | undefined;
   vi.stubGlobal('fetch', async (_: string, { cache }: RequestInit) => {
     if (kept && cache !== 'no-cache') return Response.json(kept);
     if (!store.hasWords) throw new TypeError('Failed to fetch');
-    kept = Object.fromEntries(numbers().map((unit) => [unit, wordsOf(unit)]));
+    kept = { 18: wordsOf('unit'), ...(store.levels > 1 && { '18-1-2': wordsOf('new') }) };
     return Response.json(kept);
   });
 });
+afterEach(() => void vi.useRealTimers());
 
 const HALF_AN_HOUR = 1_800_000;
 
-it('a course that has grown brings its words along, and until then the new level has none', async () => {
-  vi.useFakeTimers();
-  const words = async (unit: number) => (await levelWords('manchu', `node${unit}-1-1`))?.words;
-  store = { units: 1, hasWords: true };
-  await loadCourse('manchu');
-  expect(await words(1)).toEqual(wordsOf(1).words);
+/** How many levels the map shows; what comes behind it has come afterwards. */
+async function look(): Promise<number | undefined> {
+  const [unit] = await loadCourse('tuyu');
+  await vi.advanceTimersByTimeAsync(0);
+  return unit?.stages[0]?.nodes.length;
+}
+const words = async (level: number) => (await levelWords('tuyu', `node18-1-${level}`))?.words;
+
+it('a course that has grown serves as soon as its words are here too, and until then the one before', async () => {
+  store = { levels: 1, hasWords: true };
+  expect(await look()).toBe(1);
+  expect(await words(1)).toEqual(wordsOf('unit').words);
 
   await vi.advanceTimersByTimeAsync(HALF_AN_HOUR);
-  store = { units: 2, hasWords: false };
-  expect(await loadCourse('manchu')).toHaveLength(2);
-  expect(await words(2)).toBeUndefined();
-  expect(await words(1)).toEqual(wordsOf(1).words);
+  store = { levels: 2, hasWords: false };
+  expect([await look(), await look()]).toEqual([1, 1]);
+  expect(await words(1)).toEqual(wordsOf('unit').words);
 
-  // The next look at the course brings them, also for a time without a network.
-  store = { units: 2, hasWords: true };
-  await loadCourse('manchu');
-  await vi.advanceTimersByTimeAsync(0);
-  store = { units: 2, hasWords: false };
-  expect(await words(2)).toEqual(wordsOf(2).words);
-  vi.useRealTimers();
-  storage.remove('level_data_manchu');
+  store = { levels: 2, hasWords: true };
+  expect([await look(), await look()]).toEqual([1, 2]);
+  store = { levels: 2, hasWords: false };
+  expect(await words(2)).toEqual(wordsOf('new').words);
+});
+
+it('words from before the levels came teach none of them', async () => {
+  store = { levels: 1, hasWords: true };
+  expect(await words(1)).toEqual(wordsOf('unit').words);
+  store = { levels: 2, hasWords: false };
+  expect(await look()).toBe(2);
+  expect(await words(2)).toBeUndefined();
+  store = { levels: 2, hasWords: true };
+  expect(await words(2)).toEqual(wordsOf('new').words);
+});
+
+it('a course on the device waits for no dead line', async () => {
+  store = { levels: 1, hasWords: true };
+  await look();
+  await vi.advanceTimersByTimeAsync(HALF_AN_HOUR);
+  store = { levels: 1, hasWords: false, isDead: true };
+  expect(await look()).toBe(1);
 });

@@ -17,30 +17,44 @@ import {
 } from './units';
 import { nodesOf } from './unlock';
 
+interface StoredCourse {
+  data: LevelUnit[];
+  /** When its words were here too: until then those on the device may be older, and don't serve. */
+  timestamp?: number;
+}
+
+const nameOf = (language: string) => `level_data_${language}`;
+
+/** The course on the device; an empty one is none. */
+function keptCourse(language: string): StoredCourse | undefined {
+  const course = storage.get<StoredCourse>(nameOf(language));
+  return course?.data?.length ? course : undefined;
+}
+
+/** The levels on the device whose words have yet to come. */
+function wordlessLevels(language: string): LevelUnit[] | undefined {
+  const course = keptCourse(language);
+  return course?.timestamp ? undefined : course?.data;
+}
+
 /**
- * The words of all levels; the copy that came last serves as long as it has those that are asked for: a
- * course may have grown since.
+ * The words of all levels. Newer levels bring newer words: an older file may have only the words of a
+ * whole unit for a level that has its own by now. Both are kept as one version.
  */
 async function loadRecords(
   language: string,
-  levels: readonly string[] = [],
+  newer = wordlessLevels(language),
 ): Promise<Records | undefined> {
   const key = `levelWords_${language}`;
   const call = ['vocabService', { action: 'getLevelData', language, dataType: 'data' }] as const;
+  const keep = (data: LevelUnit[]) =>
+    storage.set(nameOf(language), { data, timestamp: Date.now() } satisfies StoredCourse);
   const loaded = await loadTables(
     [{ key, file: getLanguage(language).course, call }],
     `${key}Time`,
-    { suffice: ([records]) => levels.every((id) => findRecord(records as Records, id)) },
+    newer && { needsNewer: true, onKept: () => keep(newer) },
   );
   return loaded?.tables[0] as Records | undefined;
-}
-
-const HALF_AN_HOUR = 1_800_000;
-
-interface StoredCourse {
-  data: LevelUnit[];
-  /** When its words were here too: until then both are asked for again. */
-  timestamp?: number;
 }
 
 async function askForCourse(language: string): Promise<LevelUnit[]> {
@@ -56,43 +70,40 @@ async function askForCourse(language: string): Promise<LevelUnit[]> {
   return course;
 }
 
-/** Keeps a course on the device; with its words there too it can be learned without a network. */
-function keepCourse(language: string, data: LevelUnit[]): void {
-  const keep = (timestamp?: number) =>
-    storage.set(`level_data_${language}`, { data, timestamp } satisfies StoredCourse);
-  keep();
-  const levels = data.flatMap(nodesOf).filter(({ words }) => words.length === 0);
-  const loading = loadRecords(
-    language,
-    levels.map(({ id }) => id),
-  );
-  void loading.then((records) => records && keep(Date.now()));
+/** Fetches the levels, and behind them their words: with these the course can be learned offline. */
+async function renewCourse(language: string): Promise<LevelUnit[]> {
+  const data = await askForCourse(language);
+  // Until the words are here too, the levels before serve, with theirs.
+  if (!keptCourse(language)?.timestamp) {
+    storage.set(nameOf(language), { data } satisfies StoredCourse);
+  }
+  void loadRecords(language, data);
+  return data;
 }
 
-/** The whole course; throws a `Refused` when neither the backend nor a stored copy has it. */
+const HALF_AN_HOUR = 1_800_000;
+
+/**
+ * The whole course: the one on the device at once, and a newer one for the next time. Throws a `Refused`
+ * when there is none, and none comes.
+ */
 export async function loadCourse(language: string): Promise<LevelUnit[]> {
-  const { data: copy, timestamp } = storage.get<StoredCourse>(`level_data_${language}`) ?? {};
-  const age = Date.now() - (timestamp ?? -Infinity);
-  const isFresh = age >= 0 && age < HALF_AN_HOUR;
   // The meanings of its words are needed without a network as well.
   void allMeanings();
-  if (copy?.length && isFresh) return copy;
-  try {
-    const course = await askForCourse(language);
-    keepCourse(language, course);
-    return course;
-  } catch (error) {
-    if (copy?.length) return copy;
-    throw error;
-  }
+  const { data: copy, timestamp } = keptCourse(language) ?? {};
+  const age = Date.now() - (timestamp ?? -Infinity);
+  if (copy && age >= 0 && age < HALF_AN_HOUR) return copy;
+  const renewing = renewCourse(language);
+  if (!copy) return renewing;
+  // The next look asks again.
+  renewing.catch(() => undefined);
+  return copy;
 }
 
 /** Whether a language has such a level, as far as this device can know. */
 export async function isLevel(language: string, id: string): Promise<boolean> {
-  const isIn = (course: readonly LevelUnit[] | undefined) =>
-    course?.flatMap(nodesOf).some((node) => node.id === id);
-  const stored = storage.get<StoredCourse>(`level_data_${language}`);
-  return isIn(stored?.data) || (isIn(await loadCourse(language).catch(() => undefined)) ?? true);
+  const course = await loadCourse(language).catch(() => undefined);
+  return course?.flatMap(nodesOf).some((node) => node.id === id) ?? true;
 }
 
 /** The words that the course itself carries for a level, or for all levels of a unit. */
@@ -106,13 +117,12 @@ function carriedWords(course: readonly LevelUnit[], id: string): LevelWord[] {
 /** The words of a level, or of a unit; undefined when they can't be had now. */
 export async function levelWords(language: string, id: string): Promise<LevelRecord | undefined> {
   const known = Promise.all([allMeanings(), loadHanzi()]);
-  const course = storage.get<StoredCourse>(`level_data_${language}`)?.data ?? [];
-  const carried = carriedWords(course, id);
+  const carried = carriedWords(keptCourse(language)?.data ?? [], id);
   if (carried.length > 0) {
     await known;
     return { words: carried };
   }
-  const [records] = await Promise.all([loadRecords(language, [id]), known]);
+  const [records] = await Promise.all([loadRecords(language), known]);
   const record = records && findRecord(records, id);
   return record && { ...record, words: record.words ?? [] };
 }

@@ -2,7 +2,7 @@ import { createServer, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { setTimeout as pause } from 'node:timers/promises';
 import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
-import { http, wasSilent } from './http';
+import { http, wasOutOfReach } from './http';
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -16,14 +16,22 @@ test.each([
   expect(await http.text('https://store/a.csv')).toEqual({ status: 200, body });
 });
 
+test.each([
+  '<?xml version="1.0"?><!-- Generator --><!DOCTYPE svg PUBLIC "" "svg11.dtd"><svg></svg>',
+  '<书名>',
+])('takes for no page: %s', async (body) => {
+  vi.stubGlobal('fetch', async () => new Response(body));
+  expect(await http.text('https://store/a')).toEqual({ status: 200, body });
+});
+
 test('a page in place of a table is an answer, and a dead line is none', async () => {
   const url = 'https://store/a.json';
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
   expect(await http.json(url)).toMatchObject({ status: 0, body: null });
-  expect(wasSilent(url)).toBe(true);
+  expect(wasOutOfReach(url)).toBe(true);
   vi.stubGlobal('fetch', async () => new Response('<!doctype html><p>Welcome</p>'));
   expect(await http.json(url)).toEqual({ status: 200, body: null });
-  expect(wasSilent(url)).toBe(false);
+  expect(wasOutOfReach(url)).toBe(false);
 });
 
 describe('a download', () => {

@@ -18,11 +18,17 @@ interface Patience {
 
 const DEFAULT_TIMEOUT = 60_000;
 
-/** The addresses that gave no answer when they were last asked. */
-const unanswered = new Set<string>();
+/** The addresses that couldn't be reached when they were last asked. */
+const unreached = new Set<string>();
 
-/** Whether nobody answered there the last time: the browser itself takes a dead line for a network. */
-export const wasSilent = (url: string): boolean => unanswered.has(url);
+/**
+ * Whether nobody answered there the last time, or only a server that said it couldn't: the browser itself
+ * takes a dead line for a network.
+ */
+export const wasOutOfReach = (url: string): boolean => unreached.has(url);
+
+/** Whether a status tells of the network or the server, and nothing of what was asked for. */
+export const isOutOfReach = (status: number): boolean => status === 0 || status >= 500;
 
 type Part = Uint8Array<ArrayBuffer>;
 
@@ -48,10 +54,11 @@ async function request<T>(
     const response = await fetch(url, { ...init, signal: transfer.signal });
     silence.broken();
     const body = await read(watched(response, () => silence.broken()));
-    unanswered.delete(url);
+    if (isOutOfReach(response.status)) unreached.add(url);
+    else unreached.delete(url);
     return { status: response.status, body };
   } catch {
-    unanswered.add(url);
+    unreached.add(url);
     return { status: 0, body: null, timedOut: transfer.signal.aborted };
   } finally {
     silence.over();

@@ -1,6 +1,6 @@
 import { $t } from '@/i18n';
 import type { CallResult } from '@/platform/cloud';
-import { wasSilent } from '@/platform/http';
+import { wasOutOfReach } from '@/platform/http';
 import { isOnline } from '@/platform/network';
 import { getCdnUrl } from './cdn';
 
@@ -9,12 +9,12 @@ export class Refused extends Error {}
 
 /**
  * What is said of a failure, with the files that it is about: whoever keeps the store can mend them.
- * Where nobody answered, none of them is to blame.
+ * Where the network or the server has failed, none of them is to blame.
  */
 export function withFiles(text: string, ...files: readonly (string | undefined)[]): string {
   const named = files.filter((file) => file !== undefined);
   if (named.length === 0) return text;
-  const isCutOff = !isOnline() || named.some((file) => wasSilent(getCdnUrl(file)));
+  const isCutOff = !isOnline() || named.some((file) => wasOutOfReach(getCdnUrl(file)));
   return isCutOff ? $t('loadingFailedCheckNetwork') : [text, ...named].join('\n');
 }
 

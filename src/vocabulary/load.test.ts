@@ -75,6 +75,9 @@ test.each([
   ['broken JSON', 'jingpoyu', 200, '[{"word": "b"'],
   ['a page that asks for a sign-in', 'nushu', 200, '\uFEFF\n <!DOCTYPE html>\n<p>Hotel, bar</p>'],
   ['a store’s own page', 'nushu', 200, '<HTML lang="en">\n<body>Store</body>'],
+  ['a page in XML', 'nushu', 200, '<?xml version="1.0"?><!DOCTYPE html>\n<p>Store</p>'],
+  ['a page behind a remark', 'nushu', 200, '<!-- Hotel -->\n<html>\n<svg></svg>'],
+  ['a page without a beginning', 'nushu', 200, '<script>\nlocation = "/"</script>'],
 ])('%s: the copy stays', async (_, code, status, body) => {
   answer(200, code === 'jingpoyu' ? '[{"word": "a"}]' : 'word\na');
   await loadDictData(code);
@@ -105,6 +108,7 @@ test.each([
   ['the file holds none', 200, 'word\n', 'noWordsYet', 'loadFailed\na.csv'],
   ['they stand in unknown columns', 200, 'x\ny', 'noWordsYet', 'loadFailed\na.csv'],
   ['nobody answers', 0, '', 'noWordsYet', 'loadingFailedCheckNetwork'],
+  ['a proxy finds no server', 502, 'Bad gateway', 'noWordsYet', 'loadingFailedCheckNetwork'],
 ])('there are no words: %s', async (_, status, body, none, text) => {
   answer(status, body);
   await loadDictData('yangwen', { source: 'a.csv' });

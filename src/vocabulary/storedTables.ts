@@ -22,8 +22,10 @@ export interface Tables {
 interface Wishes {
   /** Gets the answer of a call that brought no table. */
   tell?: (answer: CallResult) => void;
-  /** Whether the copies have what is needed now; else newer tables are fetched at once. */
-  suffice?: (copies: readonly unknown[]) => boolean;
+  /** The copies are too old to serve. */
+  needsNewer?: boolean;
+  /** Is called once newer tables lie on the device. */
+  onKept?: () => void;
 }
 
 const TIMEOUT = 30_000;
@@ -57,18 +59,19 @@ const ask = shared(fetchTable, ({ key }) => key);
 export async function loadTables(
   sources: readonly TableSource[],
   time: string,
-  { tell, suffice = () => true }: Wishes = {},
+  wishes: Wishes = {},
 ): Promise<Tables | undefined> {
   const copies = await Promise.all(sources.map(({ key }) => dataCache.get(key)));
   const areStored = copies.every(isTable);
   const age = Date.now() - ((await dataCache.get<number>(time)) ?? -Infinity);
-  if (areStored && suffice(copies)) {
+  if (areStored && !wishes.needsNewer) {
     const isOld = age < 0 || age >= WEEK;
     if (isOld) void fetchTables(sources, time, 'no-cache');
     return { tables: copies, isOld };
   }
   // What the browser has kept is no newer than the copies.
-  const tables = await fetchTables(sources, time, areStored ? 'no-cache' : 'default', tell);
+  const cache = areStored || wishes.needsNewer ? 'no-cache' : 'default';
+  const tables = await fetchTables(sources, time, cache, wishes);
   return tables && { tables, isOld: false };
 }
 
@@ -76,14 +79,18 @@ async function fetchTables(
   sources: readonly TableSource[],
   time: string,
   cache: RequestCache,
-  tell?: Wishes['tell'],
+  { tell, onKept }: Wishes = {},
 ): Promise<readonly unknown[] | undefined> {
   const answers = await Promise.all(sources.map((source) => ask(source, cache)));
   for (const { refusal } of answers) if (refusal) tell?.(refusal);
   const tables = answers.map(({ table }) => table);
   if (!tables.every(isTable)) return undefined;
   void Promise.all(sources.map(({ key }, index) => dataCache.set(key, tables[index]))).then(
-    (stored) => stored.every(Boolean) && dataCache.set(time, Date.now()),
+    (stored) => {
+      if (!stored.every(Boolean)) return;
+      void dataCache.set(time, Date.now());
+      onKept?.();
+    },
   );
   return tables;
 }

@@ -1,4 +1,6 @@
-import { describe, expect, it } from 'vitest';
+// @vitest-environment jsdom
+import { describe, expect, it, vi } from 'vitest';
+import { effectScope } from 'vue';
 import { addVariant, press, type KeyboardEvent } from './candidates';
 import * as grids from './grids';
 import { mongolian, tailue, type GridSettings } from './grids';
@@ -7,8 +9,11 @@ import { jiaguwen } from './jiaguwen';
 import { manchu } from './manchu';
 import { naxi } from './naxi';
 import type { KeyboardSettings } from './settings';
+import { useKeyboardTable } from './useKeyboardTable';
 import { xixiawen } from './xixiawen';
 import { zhuang } from './zhuang';
+
+vi.mock('@/runtime', () => ({ toast: vi.fn() }));
 
 /** The lookup in a table that the store has in this form. */
 function lookupIn({ read, lookupIn }: KeyboardSettings, file: unknown) {
@@ -161,5 +166,31 @@ describe('a key that types what stands on it', () => {
     const [start, ...others] = Object.keys(settings.layers);
     const reached = [start, ...keysOf(settings), ...Object.keys(settings.tabs ?? {})];
     expect(reached).toEqual(expect.arrayContaining(others));
+  });
+});
+
+describe('a keyboard without its table', () => {
+  it.each<[string, () => Response, boolean]>([
+    ['a dead line', () => Response.error(), true],
+    ['a proxy without a server', () => new Response('Bad gateway', { status: 502 }), true],
+    ['a hotel’s sign-in page', () => new Response('<html></html>'), true],
+    ['a store that has none', () => new Response('', { status: 404 }), false],
+  ])('after %s', async (_, answer, comesBack) => {
+    vi.useFakeTimers();
+    // The browser keeps what has come.
+    let isMended = false;
+    vi.stubGlobal('fetch', async (_url: string, { cache }: RequestInit) =>
+      isMended && cache === 'no-cache' ? Response.json({ ba: 'A' }) : answer(),
+    );
+    const scope = effectScope();
+    const { lookup, problem } = scope.run(() => useKeyboardTable(naxi, () => true))!;
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(problem.value).not.toBe('');
+    isMended = true;
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(lookup.value?.('ba')).toEqual(comesBack ? ['A'] : undefined);
+    scope.stop();
+    vi.unstubAllGlobals();
+    vi.useRealTimers();
   });
 });

@@ -2,7 +2,7 @@ import { useIntervalFn } from '@vueuse/core';
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import { t } from '@/i18n';
 import { dataCache } from '@/platform/dataCache';
-import { http } from '@/platform/http';
+import { http, isOutOfReach } from '@/platform/http';
 import { onNetworkChange } from '@/platform/network';
 import { toast } from '@/runtime';
 import { getCdnUrl } from '@/utils/cdn';
@@ -27,11 +27,12 @@ const RETRY_AFTER = 10_000;
 const isFresh = ({ timestamp }: Copy, now: number): boolean =>
   now >= timestamp && now - timestamp < DAY;
 
-async function fetchTable({ file, read }: KeyboardSettings): Promise<Answer> {
+async function fetchTable({ file, read }: KeyboardSettings, cache: RequestCache): Promise<Answer> {
   const url = getCdnUrl(file);
   const isText = read && 'text' in read;
   const { status, body } = await (isText ? http.text : http.json<object>)(url, {
     timeout: TIMEOUT,
+    cache,
   });
   if (status !== 200 || !body) return { status, table: null };
   try {
@@ -42,8 +43,8 @@ async function fetchTable({ file, read }: KeyboardSettings): Promise<Answer> {
   }
 }
 
-async function fetchNew(settings: KeyboardSettings): Promise<Answer> {
-  const answer = await fetchTable(settings);
+async function fetchNew(settings: KeyboardSettings, cache: RequestCache): Promise<Answer> {
+  const answer = await fetchTable(settings, cache);
   const { table: data } = answer;
   if (data && settings.copyKey) {
     void dataCache.set(settings.copyKey, { data, timestamp: Date.now() } satisfies Copy);
@@ -51,17 +52,22 @@ async function fetchNew(settings: KeyboardSettings): Promise<Answer> {
   return answer;
 }
 
-async function load(settings: KeyboardSettings): Promise<Answer> {
+async function load(settings: KeyboardSettings, cache: RequestCache): Promise<Answer> {
   const { copyKey } = settings;
   const copy = copyKey ? await dataCache.get<Copy>(copyKey) : undefined;
-  if (!copy) return fetchNew(settings);
-  if (!isFresh(copy, Date.now())) void fetchNew(settings);
+  if (!copy) return fetchNew(settings, cache);
+  // What the browser has kept is no newer than the copy.
+  if (!isFresh(copy, Date.now())) void fetchNew(settings, 'no-cache');
   return { status: 200, table: copy.data };
 }
 
-const NO_NETWORK = 'loadingFailedCheckNetwork';
-/** Text keys of what is no fault of the table's, by the status of the answer. */
-const PROBLEMS: Readonly<Record<number, string>> = { 0: NO_NETWORK, 404: 'keyboardTableAbsent' };
+const ABSENT = 'keyboardTableAbsent';
+
+/** Text key of why there is no table, by the status of the answer. */
+function problemOf(status: number, { failure }: KeyboardSettings): string {
+  if (status === 404) return ABSENT;
+  return isOutOfReach(status) ? 'loadingFailedCheckNetwork' : failure;
+}
 
 /** The keyboard's table, from the device if it lies there; after a day a newer one is fetched. */
 export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => boolean) {
@@ -75,13 +81,14 @@ export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => bo
   async function loadMappingFromCloud() {
     if (lookup.value || isLoading.value) return;
     isLoading.value = true;
-    const { status, table: loaded } = await load(settings);
+    const before = problem.value;
+    // The browser may have kept a page that came in place of the table.
+    const { status, table: loaded } = await load(settings, before ? 'no-cache' : 'default');
     table.value = loaded;
     isLoading.value = false;
-    const before = problem.value;
-    problem.value = loaded ? '' : (PROBLEMS[status] ?? settings.failure);
+    problem.value = loaded ? '' : problemOf(status, settings);
     // A store without this table is no failure: the keyboard itself says so when it is shown.
-    if (!problem.value || status === 404 || problem.value === before) return;
+    if (['', ABSENT, before].includes(problem.value)) return;
     void toast(withFiles(t(problem.value), settings.file), { duration: 2000 });
   }
 
@@ -89,10 +96,10 @@ export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => bo
   const loadIfShown = () => void (isVisible() && loadMappingFromCloud());
   watch(isVisible, loadIfShown, { immediate: true });
   onScopeDispose(onNetworkChange((online) => online && loadIfShown()));
-  // Nobody tells when a dead line is alive again.
+  // Nobody tells when a dead line is alive again, a server has recovered or a hotel has let its guest in.
   const retry = useIntervalFn(loadMappingFromCloud, RETRY_AFTER, { immediate: false });
   watch(
-    () => isVisible() && problem.value === NO_NETWORK,
+    () => isVisible() && !['', ABSENT].includes(problem.value),
     (isDue) => (isDue ? retry.resume() : retry.pause()),
   );
   if (!settings.loadsWhenShown) void loadMappingFromCloud();
