@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import playwright from '../playwright.config';
+import type { TestServer } from '../server/testing';
 import { signInMember } from './device';
 import { expect, glimpse, shownPage, test } from './fixtures';
 
@@ -38,6 +39,32 @@ const FORM = {
   ...{ ethnic: '苗族', dialect: '', languageLevel: '', province: '贵州省', city: '' },
   ...{ district: '', street: '', address: '', remark: '' },
 };
+
+/** A member with a project that his phone records into. */
+async function startProject(server: TestServer) {
+  const member = await signInMember(server);
+  const ask = (action: string, data: object) =>
+    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
+  const { id } = (await ask('createLanguage', { languageInfo: FORM })).data;
+  const readings = async (): Promise<string[]> =>
+    (await ask('getLanguageRecordings', { languageId: id })).data.map(
+      ({ inputWord }: { inputWord: string }) => inputWord,
+    );
+  return { ask, id, readings, stored: { ...member.stored, languageInfo: { id, ...FORM } } };
+}
+
+const WATER = '/#/pages/yinpin/recording?word=%E6%B0%B4&frequency=3';
+const SERVICE = '**/api/call/languageRecordService';
+
+async function agreeTo(page: Page, name: string) {
+  await button(page, name).click();
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+}
+
+async function nextNetwork(page: Page) {
+  await page.context().setOffline(true);
+  await page.context().setOffline(false);
+}
 
 test('three words are recorded, one without a network, and found on another phone', async ({
   openPhone,
@@ -243,11 +270,8 @@ test('a recording whose project is gone can be heard and dropped', async ({
   openPhone,
   server,
 }) => {
-  const member = await signInMember(server);
-  const ask = (action: string, data: object) =>
-    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
-  const { id } = (await ask('createLanguage', { languageInfo: FORM })).data;
-  const page = await openPhone({ ...member.stored, languageInfo: { id, ...FORM } });
+  const { ask, id, stored } = await startProject(server);
+  const page = await openPhone(stored);
   await page.goto('/#/pages/yinpin/language-management');
   await expect(button(page, '继续录制')).toBeVisible();
   await page.goto('/#/pages/yinpin/recording?word=%E6%B0%B4&frequency=3');
@@ -275,34 +299,112 @@ test('a recording that is deleted on a dead line is gone at once, and doesn’t 
   openPhone,
   server,
 }) => {
-  const member = await signInMember(server);
-  const ask = (action: string, data: object) =>
-    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
-  const { id } = (await ask('createLanguage', { languageInfo: FORM })).data;
-  const recorded = async () => (await ask('getLanguageRecordings', { languageId: id })).data.length;
-  const page = await openPhone({ ...member.stored, languageInfo: { id, ...FORM } });
-  const address = '/#/pages/yinpin/recording?word=%E6%B0%B4&frequency=3';
-  await page.goto(address);
+  const { readings, stored } = await startProject(server);
+  const recorded = async () => (await readings()).length;
+  const page = await openPhone(stored);
+  await page.goto(WATER);
   await record(page, '水');
   // Everything arrives, but no answer comes back.
-  const service = '**/api/call/languageRecordService';
-  await page.route(service, async (route) => void (await route.fetch()));
+  await page.route(SERVICE, async (route) => void (await route.fetch()));
   await saveAndHear(page, '录音已存在本机');
   await expect.poll(recorded).toBe(1);
   await expect(shownPage(page, 'pages/index/index')).toBeVisible();
 
-  await page.goto(address);
-  await button(page, '删除录音').click();
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  await page.goto(WATER);
+  await agreeTo(page, '删除录音');
   await expect(page.getByText('已删除录音')).toBeVisible();
   await expect(button(page, '上传音频')).toBeEnabled();
   expect(await recorded()).toBe(1);
 
-  await page.unroute(service);
+  await page.unroute(SERVICE);
   await page.reload();
   await expect.poll(recorded).toBe(0);
   await page.goto('/#/pages/yinpin/word-list');
   await expect(shownPage(page)).toContainText(/0\/\d+/);
+});
+
+test('a word that is recorded anew while the first is on its way is kept as it was said last', async ({
+  openPhone,
+  server,
+}) => {
+  const { readings, stored } = await startProject(server);
+  const page = await openPhone(stored);
+  let letPass = () => {};
+  const passes = new Promise<void>((resolve) => (letPass = resolve));
+  await page.route(SERVICE, async (route) => {
+    if (route.request().postData()?.includes('saveRecording')) await passes;
+    await route.continue();
+  });
+  const reading = shownPage(page).getByLabel('读音输入');
+  for (const said of ['first', 'second']) {
+    await page.goto(WATER);
+    if (said === 'second') await agreeTo(page, '重录');
+    await reading.fill(said);
+    await record(page, '水');
+    await saveAndHear(page, '录音已存在本机');
+    await expect(shownPage(page, 'pages/index/index')).toBeVisible();
+  }
+  letPass();
+  await expect.poll(readings).toEqual(['second']);
+});
+
+test('a recording that arrives after its deletion doesn’t stay', async ({ openPhone, server }) => {
+  const { readings, stored } = await startProject(server);
+  const page = await openPhone(stored);
+  let arrive: (() => Promise<unknown>) | undefined;
+  await page.route(SERVICE, (route) => {
+    if (!route.request().postData()?.includes('saveRecording')) return route.continue();
+    arrive = () => route.fetch();
+  });
+  await page.goto(WATER);
+  await record(page, '水');
+  await saveAndHear(page, '录音已存在本机');
+  await expect(shownPage(page, 'pages/index/index')).toBeVisible();
+  await page.goto(WATER);
+  await agreeTo(page, '删除录音');
+  await expect(page.getByText('已删除录音')).toBeVisible();
+  const heard = page.waitForResponse((answer) =>
+    Boolean(answer.request().postData()?.includes('deleteRecording')),
+  );
+  await page.reload();
+  await (await heard).finished();
+  await arrive!();
+  expect(await readings()).toHaveLength(1);
+  await nextNetwork(page);
+  await expect.poll(readings).toEqual([]);
+});
+
+test('with a recording goes the one that it has replaced, whatever a proxy answers', async ({
+  openPhone,
+  server,
+}) => {
+  const { readings, stored } = await startProject(server);
+  const page = await openPhone(stored);
+  await page.goto(WATER);
+  await record(page, '水');
+  await button(page, '保存录音').click();
+  await expect(shownPage(page, 'pages/index/index')).toBeVisible();
+  expect(await readings()).toHaveLength(1);
+
+  await page.goto(WATER);
+  await expect(button(page, '播放')).toBeEnabled();
+  await page.context().setOffline(true);
+  await agreeTo(page, '重录');
+  await record(page, '水');
+  await saveAndHear(page, '录音已存在本机');
+  await expect(shownPage(page, 'pages/index/index')).toBeVisible();
+  await page.goto(WATER);
+  await agreeTo(page, '删除录音');
+  await expect(page.getByText('已删除录音')).toBeVisible();
+
+  const refused = page.waitForResponse(SERVICE);
+  await page.route('**/api/**', (route) => route.fulfill({ status: 413, body: '<h1>no</h1>' }));
+  await page.context().setOffline(false);
+  await (await refused).finished();
+  await page.unroute('**/api/**');
+  expect(await readings()).toHaveLength(1);
+  await nextNetwork(page);
+  await expect.poll(readings).toEqual([]);
 });
 
 test('a restarted app knows far from any network what is recorded, and what is to be recorded anew', async ({
@@ -385,11 +487,8 @@ test('what a proxy finds too large holds up no other recording, and its pages re
   openPhone,
   server,
 }) => {
-  const member = await signInMember(server);
-  const ask = (action: string, data: object) =>
-    member.device.call('languageRecordService', { action, userId: member.user.id, ...data });
-  const { id } = (await ask('createLanguage', { languageInfo: FORM })).data;
-  const page = await openPhone({ ...member.stored, languageInfo: { id, ...FORM } });
+  const { stored } = await startProject(server);
+  const page = await openPhone(stored);
   await page.goto('/#/pages/yinpin/word-list');
   const rows = shownPage(page, 'pages/yinpin/word-list').getByRole('button', { name: /频率/ });
   await expect(rows).toHaveCount(50);
@@ -403,14 +502,10 @@ test('what a proxy finds too large holds up no other recording, and its pages re
   await record(page, words[2]!);
   await saveAndHear(page, '录音已存在本机');
 
-  const nextNetwork = async () => {
-    await page.context().setOffline(true);
-    await page.context().setOffline(false);
-  };
   const html = { contentType: 'text/html', body: '<h1>Welcome to our hotel</h1>' };
   const asked = page.waitForResponse('**/api/upload?*');
   await page.route('**/api/**', (route) => route.fulfill({ status: 200, ...html }));
-  await nextNetwork();
+  await nextNetwork(page);
   await asked;
   for (const place of [0, 1, 2]) await expect(rows.nth(place)).toContainText('待上传');
   await page.unroute('**/api/**');
@@ -419,7 +514,7 @@ test('what a proxy finds too large holds up no other recording, and its pages re
   await page.route('**/api/upload?*', (route) =>
     ++uploads === 2 ? route.fulfill({ status: 413, ...html }) : route.continue(),
   );
-  await nextNetwork();
+  await nextNetwork(page);
   const marked = (mark: string) => rows.filter({ hasText: mark });
   await expect(marked('✗ 失败')).toHaveCount(1);
   await expect(marked('已录制')).toHaveCount(2);

@@ -26,12 +26,12 @@ const save = async (
   id: string,
   word: string,
   more: object = {},
-  recordedAgo?: number,
+  dates: { recordedAt?: number; recordedAgo?: number; replaced?: string[] } = {},
 ) =>
   ask(device, 'saveRecording', {
     languageInfo: { id },
     wordData: { word, audioUrl: await upload(device), inputWord: 'raemx', duration: 2, ...more },
-    recordedAgo,
+    ...dates,
   });
 const isServed = async (url: string) => (await fetch(url)).status === 200;
 
@@ -77,11 +77,11 @@ it('of two recordings of a word the newer stays, whichever comes first', async (
   const id = await create(anna, '横县');
   const held = async () => (await ask(anna, 'getLanguageRecordings', { languageId: id })).data;
 
-  await save(anna, id, '土', { inputWord: 'newer' }, 60_000);
+  await save(anna, id, '土', { inputWord: 'newer' }, { recordedAt: Date.now() - 60_000 });
   const [{ audioUrl }] = await held();
   const late = await upload(anna);
   const saveOlder = (audioUrl: string) =>
-    save(anna, id, '土', { inputWord: 'older', audioUrl }, 3_600_000);
+    save(anna, id, '土', { inputWord: 'older', audioUrl }, { recordedAgo: 3_600_000 });
   expect(await saveOlder(late)).toMatchObject({ code: 0 });
   expect(await held()).toMatchObject([{ inputWord: 'newer', audioUrl }]);
   expect([await isServed(audioUrl), await isServed(late)]).toEqual([true, false]);
@@ -90,9 +90,19 @@ it('of two recordings of a word the newer stays, whichever comes first', async (
   expect(await isServed(audioUrl)).toBe(true);
 
   // The phones' own clocks say nothing.
-  await save(anna, id, '土', { inputWord: 'ahead', recordTime: '2099-01-01T00:00:00.000Z' });
+  const ahead = '2099-01-01T00:00:00.000Z';
+  const recordedAt = Date.parse(ahead);
+  await save(anna, id, '土', { inputWord: 'ahead', recordTime: ahead }, { recordedAt });
   await save(anna, id, '土', { inputWord: 'latest', recordTime: '2001-01-01T00:00:00.000Z' });
   expect(await held()).toMatchObject([{ inputWord: 'latest' }]);
+  for (const [inputWord, named] of [
+    ['of another', ahead],
+    ['anew', '2001-01-01T00:00:00.000Z'],
+  ] as const) {
+    await save(anna, id, '土', { inputWord }, { recordedAt: 0, replaced: [named] });
+    const left = inputWord === 'anew' ? 'anew' : 'latest';
+    expect(await held()).toMatchObject([{ inputWord: left }]);
+  }
 
   // One from the future was stored while the server's clock was ahead.
   const db = server.openDatabase();

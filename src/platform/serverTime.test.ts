@@ -31,8 +31,9 @@ it.each([
   expect(second).toBeGreaterThan(first);
   pass(5, 2);
   keepServerTime(START + 5 * HOUR);
-  const age = Math.max(0, serverTime() - first);
-  const date = START + 5 * HOUR - age;
+  expect(Math.abs(serverTime() - (START + 5 * HOUR))).toBeLessThan(2000);
+  // The server dates nothing later than it comes.
+  const date = Math.min(first, START + 5 * HOUR);
   expect(date).toBeGreaterThanOrEqual(START + made * HOUR);
   expect(date).toBeLessThan(START + made * HOUR + 2000);
 });

@@ -1,4 +1,4 @@
-import { fateOf } from '@/session/fate';
+import { serverTime } from '@/platform/serverTime';
 import { outbox } from '@/session/outbox';
 import { forgetRecorded } from './knownProjects';
 import { callRecording } from './project';
@@ -12,42 +12,66 @@ interface Deletion {
   word: string;
   /** When it was recorded: a newer recording, from another phone, stays. */
   recordTimes: readonly string[];
+  /** When it was still to be sent: it may have been under way, and arrive after its deletion. */
+  unsentAt?: number;
+}
+
+/** For so long a call may be on its way whose sender has gone, in milliseconds. */
+const LONGEST_WAY = 600_000;
+
+function mayStillArrive({ unsentAt = -Infinity }: Deletion): boolean {
+  const age = serverTime() - unsentAt;
+  return age >= 0 && age < LONGEST_WAY;
 }
 
 const deletions = outbox<Deletion>({
   name: 'deletedRecordings',
   keyOf: ({ project, word }) => `${project}_${word}`,
   ownerOf: ({ owner }) => owner,
-  join: ({ recordTimes }, added) => ({
+  join: (waiting, added) => ({
+    ...waiting,
     ...added,
-    recordTimes: [...new Set([...recordTimes, ...added.recordTimes])],
+    recordTimes: [...new Set([...waiting.recordTimes, ...added.recordTimes])],
   }),
-  async send({ project: languageId, word, recordTimes }) {
+  async send(deletion) {
+    const { project: languageId, word, recordTimes } = deletion;
     const answer = await callRecording('deleteRecording', { languageId, word, recordTimes });
     if (answer.ok) forgetRecorded(languageId, word);
-    const fate = answer.ok ? 'sent' : fateOf(answer);
-    // Refused for good, it isn't there: nothing is left to do.
-    return typeof fate === 'object' && 'never' in fate ? 'sent' : fate;
+    if (answer.status === 0) return 'unanswered';
+    const isGone = answer.ok || ['notFound', 'projectMissing'].includes(answer.reason ?? '');
+    return isGone && !mayStillArrive(deletion) ? 'sent' : { later: '' };
   },
 });
 
-const tell = async (deletion: Deletion) => void deletions.send(await deletions.put(deletion));
-
-/** Deletes a recording that the server has. Nobody waits for it. */
-export function deleteStored(deletion: Deletion): Promise<void> {
+/**
+ * Deletes a recording that the server has. Nobody waits for it, but where the device has no room to
+ * remember it: false when the server didn't hear of it then.
+ */
+export async function deleteStored(deletion: Deletion): Promise<boolean> {
+  const letter = await deletions.put(deletion);
+  const sending = deletions.send(letter);
+  if (!deletions.isSafe(letter)) await sending;
+  if (!deletions.isSafe(letter)) {
+    await deletions.drop(letter);
+    return false;
+  }
   forgetRecorded(deletion.project, deletion.word);
-  return tell(deletion);
+  return true;
 }
 
 /** Deletes a recording from this device at once, and from the server, which may have it already. */
-export async function deleteWaiting(recording: WaitingRecording): Promise<void> {
+export async function deleteWaiting(recording: WaitingRecording): Promise<boolean> {
   const { owner, project, wordData } = recording.content;
   const recordTimes = recordTimesOf(recording.content);
   const deletion = { owner, project: project.id, word: wordData.word, recordTimes };
   if (!recordings.isHeld(recording)) return deleteStored(deletion);
-  await deletions.put(deletion);
-  // Its sending may be under way, and would arrive after a deletion that goes now.
-  void recordings.drop(recording).then(() => tell(deletion));
+  // On a full device it leaves its room to the deletion.
+  const dropped = recordings.drop(recording);
+  const letter = await deletions.put({ ...deletion, unsentAt: serverTime() });
+  void dropped.then(() => deletions.send(letter));
+  // The server's own goes with it.
+  if (recording.content.replaced?.length) forgetRecorded(project.id, wordData.word);
+  return true;
 }
 
 /** Whether the server still has to hear that a recording was deleted. */

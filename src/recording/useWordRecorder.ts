@@ -19,6 +19,7 @@ import {
   findWaiting,
   keepWaiting,
   recordings,
+  recordTimesOf,
   troubleWith,
   type WaitingRecording,
 } from './waiting';
@@ -86,9 +87,13 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   const isIdle = () => !isCovered.value && !microphone.isBusy.value;
   const canSave = computed(() => !!held.value && !!inputWord.value.trim() && isIdle());
 
+  /** When those were recorded that the next one replaces: the server has them, or may. */
+  let replaced: readonly string[] = [];
+
   async function load(): Promise<void> {
     if (!project) return;
     const [sound, waiting] = await Promise.all([unsaved.find(), findWaiting(project.id, word)]);
+    if (waiting) replaced = recordTimesOf(waiting.content);
     if (hasBegun) return;
     if (sound) {
       ({ inputWord: inputWord.value = word, remark: remark.value = '' } = sound);
@@ -103,6 +108,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
       word,
       languageId: project.id,
     });
+    if (data?.languageId === project.id) replaced = [...replaced, data.recordTime ?? ''];
     if (!ok || !data?.audioUrl || (await isDeleted(word, data)) || hasBegun) return;
     holdStored(word, data.audioUrl, data);
     inputWord.value = data.inputWord ?? '';
@@ -134,20 +140,23 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     void toast(t('readyToReRecord'), { icon: 'success' });
   }
 
-  /** Takes the recording from where it is kept. */
-  async function forget(): Promise<void> {
+  /** Takes the recording from where it is kept; false when it is still there. */
+  async function forget(): Promise<boolean> {
     const kept = held.value?.kept;
     if (kept?.by === 'device') return deleteWaiting(kept.recording);
     // Another project's recording is only put away.
-    if (!kept || !project || !speaker || kept.project !== project.id) return;
+    if (!kept || !project || !speaker || kept.project !== project.id) return true;
     const { recordTime } = kept;
-    await deleteStored({ owner: speaker, project: project.id, word, recordTimes: [recordTime] });
+    return deleteStored({ owner: speaker, project: project.id, word, recordTimes: [recordTime] });
   }
 
   async function deleteRecording(): Promise<void> {
     if (!isIdle() || !(await askUser('confirmDelete', 'confirmDeleteSound'))) return;
     touch();
-    await forget();
+    processing.value = t('deleting');
+    const isGone = await forget();
+    processing.value = undefined;
+    if (!isGone) return void toast(t('deleteFailedRetry'));
     hold();
     inputWord.value = '';
     remark.value = '';
@@ -177,7 +186,8 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
       project,
       new Date(newServerTime()),
     );
-    const recording = await keepWaiting({ owner, project, wordData, file });
+    const recording = await keepWaiting({ owner, project, wordData, file, replaced });
+    replaced = recordTimesOf(recording.content);
     held.value = { ...sound, kept: { by: 'device', recording } };
     return recording;
   }

@@ -4,7 +4,7 @@ import { dataCache } from '@/platform/dataCache';
 import { newServerTime } from '@/platform/serverTime';
 import { sendWhenPossible } from '@/session/rounds';
 import { setToken, setUserInfo } from '@/session/user';
-import { deleteWaiting } from './deletions';
+import { deleteStored, deleteWaiting } from './deletions';
 import { keepProjects, knownProjects } from './knownProjects';
 import { formOf } from './project';
 import { findWaiting, keepWaiting, recordings, statusOf, troubleWith } from './waiting';
@@ -16,6 +16,8 @@ const stored = new Map<string, string>();
 const times = new Map<string, string>();
 /** What it answers a recording with, where it is no success. */
 let refusal: { code: number; reason?: string; message?: string } | undefined;
+/** A proxy in its place finds everything too large. */
+let isNarrow: boolean;
 /** On a deaf line everything arrives, but no answer comes back. */
 let network: 'on' | 'off' | 'deaf';
 
@@ -25,6 +27,7 @@ const answer = (body: object) => ({ status: 200, body });
 
 async function serve(body: Blob | string) {
   if (network === 'off') return { status: 0, body: null };
+  if (isNarrow) return { status: 413, body: null };
   if (body instanceof Blob) return answer({ fileID: await body.text() });
   const { action, languageId, word, recordTimes, languageInfo, wordData } = JSON.parse(body);
   if (refusal) return answer({ result: refusal });
@@ -66,6 +69,7 @@ beforeEach(() => {
   stored.clear();
   deletionsHeard = 0;
   refusal = undefined;
+  isNarrow = false;
   network = 'off';
   signIn('anna');
   vi.spyOn(dataCache, 'update').mockResolvedValue(true);
@@ -168,3 +172,30 @@ it.each([
   await vi.waitFor(() => expect(deletionsHeard).toBeGreaterThan(0));
   await vi.waitFor(() => expect(stored.get('p1 木')).toBe(left));
 });
+
+it.each([
+  { answers: 'nobody', line: 'off', isFull: false, isGone: true, later: undefined },
+  { answers: 'nobody', line: 'off', isFull: true, isGone: false, later: 'a' },
+  { answers: 'a proxy', line: 'on', isFull: false, isGone: true, later: undefined },
+  { answers: 'a proxy', line: 'on', isFull: true, isGone: false, later: 'a' },
+  { answers: 'the server', line: 'on', isFull: true, isGone: true, later: undefined },
+] as const)(
+  'a stored recording is called deleted only where that holds: $answers answers, full: $isFull',
+  async ({ answers, line, isFull, isGone, later }) => {
+    network = 'on';
+    const recording = await record('石', 'a');
+    await recordings.send(recording);
+    vi.spyOn(dataCache, 'update').mockResolvedValue(!isFull);
+    network = line;
+    isNarrow = answers === 'a proxy';
+    const recordTimes = [recording.content.wordData.recordTime];
+    expect(await deleteStored({ owner: 'anna', project: 'p1', word: '石', recordTimes })).toBe(
+      isGone,
+    );
+    network = 'on';
+    isNarrow = false;
+    sendWhenPossible();
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(stored.get('p1 石')).toBe(later);
+  },
+);

@@ -2,7 +2,6 @@ import { t } from '@/i18n';
 import { bus } from '@/platform/bus';
 import { sendFile } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
-import { serverTime } from '@/platform/serverTime';
 import { storage } from '@/platform/storage';
 import { fateOf, say, type Fate } from '@/session/fate';
 import { outbox, type Letter } from '@/session/outbox';
@@ -19,7 +18,7 @@ export interface OwnRecording {
   wordData: Omit<RecordingWordData, 'audioUrl'>;
   file: Blob;
   path: string;
-  /** When those were recorded whose place it took here: the server may have them. */
+  /** When those were recorded whose place it takes: the server may have them. */
   replaced?: readonly string[];
 }
 
@@ -45,8 +44,8 @@ async function send(recording: OwnRecording, isMeant: () => Promise<boolean>): P
     userInfo: { nickname: user?.nickname, platform: 'unknown', platformId: user?.id },
     languageInfo: project,
     wordData: { ...wordData, audioUrl: upload.address },
-    // Clocks differ from phone to phone; how long ago it was, doesn't.
-    recordedAgo: Math.max(0, serverTime() - Date.parse(wordData.recordTime)) || 0,
+    recordedAt: Date.parse(wordData.recordTime),
+    replaced: recording.replaced,
   });
   if (!answer.ok) return fateOf(answer, t('saveFailed'));
   tellOf(recording);
@@ -66,7 +65,7 @@ export const recordings = outbox<OwnRecording>({
   ownerOf: ({ owner }) => owner,
   join: (waiting, added) => ({
     ...added,
-    replaced: [...recordTimesOf(waiting), ...(added.replaced ?? [])],
+    replaced: [...new Set([...recordTimesOf(waiting), ...(added.replaced ?? [])])],
   }),
   send,
   async leftBefore() {

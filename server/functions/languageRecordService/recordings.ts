@@ -29,6 +29,10 @@ const forApp = ({ details, audio, project, createTime }: Recording, origin: stri
   createTime,
 });
 
+/** When it was recorded, as its phone has named it. */
+const recordTimeOf = ({ details }: Pick<Recording, 'details'>): string =>
+  (JSON.parse(details) as { recordTime?: string }).recordTime ?? '';
+
 async function removeUnused(backend: Backend, audio: string): Promise<void> {
   const use = await backend.db
     .selectFrom('recordings')
@@ -54,8 +58,9 @@ export async function removeRecording(
     .select(['audio', 'details'])
     .where((where) => where.and({ user, project, word }))
     .executeTakeFirst();
-  const { recordTime = '' } = JSON.parse(found?.details ?? '{}') as { recordTime?: string };
-  if (!found || recordTimes?.includes(recordTime) === false) throw new Refusal(404, 'notFound');
+  if (!found || recordTimes?.includes(recordTimeOf(found)) === false) {
+    throw new Refusal(404, 'notFound');
+  }
   const { audio } = found;
   // Another one may take its place just now.
   await backend.db.deleteFrom('recordings').where('audio', '=', audio).execute();
@@ -129,10 +134,14 @@ export const recordingActions = {
         },
         { additionalProperties: Type.Unknown() },
       ),
-      /** In milliseconds: the phones' clocks differ. */
+      /** By this server's clock, as its answers have told it: the phones' own differ. */
+      recordedAt: Type.Optional(Type.Number()),
+      /** In milliseconds. An earlier version of the app says only this. */
       recordedAgo: Type.Optional(Type.Number({ minimum: 0 })),
+      /** The `recordTime` of those whose place it takes, whatever the clocks say. */
+      replaced: Type.Optional(Type.Array(Type.String())),
     },
-    async run({ languageInfo, wordData, recordedAgo = 0 }, call) {
+    async run({ languageInfo, wordData, recordedAt, recordedAgo = 0, replaced = [] }, call) {
       const { db, user, now } = call;
       const { _id: project } = await ownProject(call, languageInfo.id);
       const { audioUrl, word, inputWord = '', duration = 0 } = wordData;
@@ -140,17 +149,18 @@ export const recordingActions = {
       const details = JSON.stringify(wordData);
       if (details.length > LONGEST) throw new Refusal(413, 'tooLarge');
       const time = now();
-      const createTime = Math.max(0, Math.round(time - recordedAgo));
+      const createTime = Math.round(Math.max(0, Math.min(time, recordedAt ?? time - recordedAgo)));
       const content = { inputWord, duration, audio, details, createTime };
       const spare = await alone(db, [project], async (trx) => {
         const before = await trx
           .selectFrom('recordings')
-          .select(['audio', 'createTime'])
+          .select(['audio', 'createTime', 'details'])
           .where('project', '=', project)
           .where('word', '=', word)
           .executeTakeFirst();
         // One from the future was recorded while this server's clock was ahead.
-        if (before && before.createTime > createTime && before.createTime <= time) return audio;
+        const isNewer = before && before.createTime > createTime && before.createTime <= time;
+        if (isNewer && !replaced.includes(recordTimeOf(before))) return audio;
         const inProject = trx.selectFrom('recordings').where('project', '=', project);
         if (!before && (await countOf(inProject)) >= MOST) throw new Refusal(413, 'tooLarge');
         await trx
