@@ -1,4 +1,4 @@
-import { http } from '@/platform/http';
+import { http, isOutOfReach } from '@/platform/http';
 import { getCdnUrl } from '@/utils/cdn';
 import { isDescription, parseIdsStructure, type IdsStructure, type Position } from './structures';
 
@@ -45,7 +45,7 @@ export class NoAnswer extends Error {}
 /** A glyph, or "" where the store has none; undefined when somebody else may have answered for it. */
 async function requestSvg(url: string): Promise<string | undefined> {
   const { status, body } = await http.text(url, { timeout: TIMEOUT });
-  if (status === 0 || status >= 500) throw new NoAnswer();
+  if (isOutOfReach(status)) throw new NoAnswer();
   if (status === 404) return '';
   if (status !== 200 || body === null) return undefined;
   return body.includes('<svg') && DRAWABLE.test(body) ? body : '';
