@@ -61,6 +61,8 @@ test('what is written without a network arrives after a restart, in order and in
   };
   const signIn = async ({ stored }: Member) => {
     await page.evaluate((values) => {
+      // An answer under way would bring back who was here.
+      window.stop();
       for (const [key, value] of Object.entries(values)) {
         localStorage.setItem(key, JSON.stringify(value));
       }

@@ -175,9 +175,9 @@ test('a file that doesn’t come is asked for again', async ({ page }) => {
   await page.goto('/#/pages/yingyuhanhua/index');
   await field(page).fill('no');
   await press(page, '开始转换');
-  await expect(page.getByText('转换失败')).toBeVisible();
+  await expect(page.getByText('加载失败，请检查网络')).toBeVisible();
   await page.goto('/#/pages/yingyuhanhua/completion');
-  await expect(page.getByText('加载数据失败: 加载失败，状态码: 503')).toBeVisible();
+  await expect(shownPage(page).getByText('加载失败，请检查网络')).toBeVisible();
   await page.unroute('**/content/**');
   await press(page, '重试');
   await press(page, /^全部/);

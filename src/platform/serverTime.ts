@@ -8,7 +8,7 @@ interface Contact {
 
 const KEY = 'serverTime';
 const SECOND = 1000;
-const HOUR = 3_600_000;
+const LONGEST_WAY = 120_000;
 
 const keep = (server: number) => storage.set(KEY, { server, phone: Date.now() } satisfies Contact);
 
@@ -24,8 +24,8 @@ export function serverTime(): number {
 /** Takes over the time that an answer of our server names. */
 export function keepServerTime(told: number): void {
   const lead = serverTime() - told;
-  // An answer may have been long on its way. Hours say that this phone's clock was ahead once.
-  if (lead < 0 || lead > HOUR || !storage.get(KEY)) keep(told);
+  // An answer may have been long on its way. More than that says that this phone's clock was ahead once.
+  if (lead < 0 || lead > LONGEST_WAY || !storage.get(KEY)) keep(told);
 }
 
 /**

@@ -38,7 +38,8 @@ const deletions = outbox<Deletion>({
     const answer = await callRecording('deleteRecording', { languageId, word, recordTimes });
     if (answer.ok) forgetRecorded(languageId, word);
     if (answer.status === 0) return 'unanswered';
-    const isGone = answer.ok || ['notFound', 'projectMissing'].includes(answer.reason ?? '');
+    const isGone =
+      answer.ok || ['notFound', 'projectMissing', 'badInput'].includes(answer.reason ?? '');
     return isGone && !mayStillArrive(deletion) ? 'sent' : { later: '' };
   },
 });
