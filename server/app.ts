@@ -8,6 +8,7 @@ import { serveCalls } from './calls';
 import { createCaptcha } from './captcha/captcha';
 import { openDatabase, sweep } from './database';
 import { compressTexts } from './files/compress';
+import { freeSpaceOf } from './files/diskSpace';
 import { serveContent, serveWeb } from './files/store';
 import { uploadsIn } from './files/storeFile';
 import { serveUploads } from './files/uploads';
@@ -34,7 +35,7 @@ async function openBackend(app: FastifyInstance, options: AppOptions): Promise<B
   const { speaker = speakHere, translator } = options;
   const dataDir = resolve(options.dataDir);
   const contentDir = resolve(options.contentDir);
-  const { databaseUrl } = options;
+  const { databaseUrl, freeSpace = () => freeSpaceOf(dataDir) } = options;
   const db = openDatabase(dataDir, databaseUrl);
 
   await sweep(db, now());
@@ -56,6 +57,7 @@ async function openBackend(app: FastifyInstance, options: AppOptions): Promise<B
     dataDir,
     uploadsDir: uploadsIn(dataDir),
     contentDir,
+    freeSpace,
   };
 }
 

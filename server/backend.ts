@@ -26,4 +26,6 @@ export interface Backend {
   dataDir: string;
   uploadsDir: string;
   contentDir: string;
+  /** The bytes that are free on the disk of `dataDir`. */
+  freeSpace: () => Promise<number>;
 }

@@ -214,7 +214,7 @@ describe('uploads', () => {
     const row = { path: 'language-records/long.wav', owner: data._id, type: 'audio/wav' };
     await db
       .insertInto('files')
-      .values({ ...row, size: 1024 ** 3, time: Date.now() })
+      .values({ ...row, size: 300 * 1024 ** 2, time: Date.now() })
       .execute();
     await db.destroy();
     expect(await upload('language-records/a.mp3', mp3, speaker)).toMatchObject({ status: 429 });

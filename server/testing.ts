@@ -48,6 +48,7 @@ export async function startTestServer({
     webDir: settings.webDir,
     captcha: () => ({ answer: CAPTCHA, image: drawCaptcha(CAPTCHA) }),
     sender: async (_, address, code) => void sent.set(address, code),
+    freeSpace: async () => Infinity,
     ...options,
   });
   await app.listen({ port: 0, host: '127.0.0.1' });

@@ -8,6 +8,7 @@ import { findCaller } from '../accounts/sessions';
 import type { Backend } from '../backend';
 import { readCaller, type CallRequest } from '../dispatch';
 import { DAY, HOUR } from '../time';
+import { isDiskFull } from './diskSpace';
 import { claimFolder } from './folderMark';
 import { COUNT_PIXELS } from './pictureSize';
 import { OWN_CACHING, pathBelow } from './store';
@@ -38,7 +39,7 @@ const TYPES: FileType[] = [
 const MEGABYTE = 1024 * 1024;
 const LARGEST = 10 * MEGABYTE;
 /** Of an account in a day; a recorded word takes some 50 kB. */
-const MOST_IN_A_DAY = 1024 * MEGABYTE;
+const MOST_IN_A_DAY = 300 * MEGABYTE;
 /**
  * A phone's own photo. A small file can hold a picture that takes a browser's whole memory, and the
  * team sees many at once.
@@ -97,6 +98,8 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   const who = await findCaller(caller.backend, caller.token);
   const owner = who.state === 'good' ? who.user._id : null;
   if (!owner && !folder.open) throw new Refusal(401, 'signInFirst');
+  // Before it is counted: phones send again what has to wait.
+  if (await isDiskFull(caller.backend)) throw new Refusal(429, 'tooManyUploads');
   if (owner) await refuseFullDay(caller.backend, owner);
   const limits = owner
     ? [
@@ -175,13 +178,16 @@ const keep = (backend: Backend, upload: Upload, request: IncomingMessage): Promi
   });
 };
 
-/** An hour after the start, and then each day. */
-async function sweepDaily(app: FastifyInstance, backend: Backend): Promise<void> {
+/** Files that nothing refers to go an hour after the start, and then each day. */
+async function lookAfterFiles(app: FastifyInstance, backend: Backend): Promise<void> {
   // Before anybody uploads: by then it is plain whose files lie there.
   const complaint = await claimFolder(backend).catch((error: Error) => error);
   if (complaint) console.error(complaint);
+  const lookAtDisk = () => isDiskFull(backend).catch(console.error);
+  await lookAtDisk();
   let hours = 0;
   const sweeping = setInterval(() => {
+    void lookAtDisk();
     if (hours++ % 24 > 0) return;
     sweepFiles(backend).then((told) => told.forEach((line) => console.log(line)), console.error);
   }, HOUR).unref();
@@ -189,7 +195,7 @@ async function sweepDaily(app: FastifyInstance, backend: Backend): Promise<void>
 }
 
 export async function serveUploads(app: FastifyInstance, backend: Backend): Promise<void> {
-  await sweepDaily(app, backend);
+  await lookAfterFiles(app, backend);
   await app.register(async (scope) => {
     const uploads = new Uploads();
     scope.removeAllContentTypeParsers();
