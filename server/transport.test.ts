@@ -1,6 +1,6 @@
-import { spawn, type ChildProcess } from 'node:child_process';
+import { spawn, spawnSync, type ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtemp, rm } from 'node:fs/promises';
+import { appendFile, mkdir, mkdtemp, rm } from 'node:fs/promises';
 import { request } from 'node:http';
 import { createServer, type AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -104,9 +104,12 @@ describe('the process', () => {
   let dataDir: string;
   const started: ChildProcess[] = [];
 
-  async function start(port: number): Promise<{ child: ChildProcess; output: () => string }> {
+  async function start(
+    port: number,
+    folder = dataDir,
+  ): Promise<{ child: ChildProcess; output: () => string }> {
     const main = fileURLToPath(new URL('./main.ts', import.meta.url));
-    const env = { ...process.env, PORT: String(port), TARMELO_DATA: dataDir };
+    const env = { ...process.env, PORT: String(port), TARMELO_DATA: folder };
     const child = spawn(process.execPath, ['--import', 'tsx', main], { env });
     started.push(child);
     let output = '';
@@ -154,6 +157,36 @@ describe('the process', () => {
 
     await start(port);
     expect((await device.user('getProfile')).data).toMatchObject(userData);
+  });
+
+  it('starts on a full disk, and writes again when there is room', async ({ skip }) => {
+    const disk = join(dataDir, 'disk');
+    await mkdir(disk);
+    const mount = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=8m', 'tmpfs', disk]);
+    if (mount.status !== 0) skip('This machine lends no small disk.');
+    try {
+      const others = join(disk, 'others');
+      const port = await freePort();
+      const device = new TestDevice({ url: `http://127.0.0.1:${port}` } as TestServer);
+      for (const signal of ['SIGTERM', 'SIGKILL'] as const) {
+        const { child } = await start(port, disk);
+        child.kill(signal);
+        await once(child, 'exit');
+        // Takes all that is left, and fails.
+        await appendFile(others, Buffer.alloc(9_000_000)).catch(() => {});
+      }
+      const { child, output } = await start(port, disk);
+      expect(await device.call('broadcastService', { action: 'getMessages' })).toMatchObject({
+        code: 0,
+      });
+      expect(output()).toContain('SQLITE_FULL');
+      await rm(others);
+      expect(await device.captcha('getImageCaptcha')).toHaveProperty('captchaBase64');
+      child.kill('SIGKILL');
+      await once(child, 'exit');
+    } finally {
+      spawnSync('umount', ['-l', disk]);
+    }
   });
 
   it('says which port is taken and how to choose another', async () => {
