@@ -5,19 +5,28 @@ const inProject = (folder: string): string =>
 
 const { env } = process;
 
-const number = (text?: string): number | undefined => (text ? Number(text) : undefined);
+function number(name: string): number | undefined {
+  const text = env[name]?.trim();
+  if (!text) return undefined;
+  if (/^\d+$/.test(text)) return Number(text);
+  console.error(`${name}=${text} is no whole number, such as 1000, and counts as not set.`);
+  return undefined;
+}
 
-/** The server's settings, all from the environment; an empty one counts as not set. */
+/**
+ * The server's settings, all from the environment; an empty one counts as not set, and so does a
+ * number that can't be read.
+ */
 export const settings = {
-  port: Number(env.PORT || 8080),
+  port: number('PORT') ?? 8080,
   host: env.HOST || '127.0.0.1',
   databaseUrl: env.TARMELO_DATABASE_URL || undefined,
   dataDir: env.TARMELO_DATA || inProject('data'),
   contentDir: env.TARMELO_CONTENT || inProject('content'),
   webDir: env.TARMELO_WEB || inProject('dist'),
   trustedProxies: env.TARMELO_TRUSTED_PROXIES?.split(/[\s,]+/).filter(Boolean),
-  smsPerDay: number(env.TARMELO_SMS_PER_DAY),
-  peoplePerNetwork: number(env.TARMELO_PEOPLE_PER_NETWORK),
+  smsPerDay: number('TARMELO_SMS_PER_DAY'),
+  peoplePerNetwork: number('TARMELO_PEOPLE_PER_NETWORK'),
   speechUrl: env.TARMELO_SPEECH_URL,
   translation: { url: env.TARMELO_TRANSLATE_URL, key: env.TARMELO_TRANSLATE_KEY || undefined },
   codes: {

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { newPhone, TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 import { DAY, HOUR, MINUTE } from './time';
@@ -183,7 +183,10 @@ describe('sign-in by code', () => {
     const thrifty = await startTestServer({ smsPerDay: 1 });
     const send = (address: string) => new TestDevice(thrifty).receiveCode(address);
     await send(newPhone());
-    await expect(send(newPhone())).rejects.toThrow('短信');
+    const log = vi.spyOn(console, 'error').mockReturnValue();
+    for (let n = 0; n < 2; n++) await expect(send(newPhone())).rejects.toThrow('短信');
+    expect(log.mock.calls).toEqual([[expect.stringContaining('TARMELO_SMS_PER_DAY is 1')]]);
+    log.mockRestore();
     await send('tavi@example.com');
     await thrifty.stop();
   });

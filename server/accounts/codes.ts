@@ -2,6 +2,7 @@ import { sql } from 'kysely';
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
 import { alone, type User } from '../database';
+import { isFirstThisHour } from '../firstThisHour';
 import { DAY, HOUR, MINUTE } from '../time';
 import { mailboxOf, type Address } from './addresses';
 import { deviceKey } from './devices';
@@ -27,6 +28,14 @@ const SENT_FOR_USER = 20;
  * numbers, or accounts to ask from, leaves the rest to owners.
  */
 const SMS_SHARE = { stranger: 12 / 16, neighbour: 14 / 16, member: 15 / 16, owner: 1 };
+
+/** Whom the log names when no SMS are left for them. */
+const WITHOUT_SMS = {
+  stranger: 'guests',
+  neighbour: 'guests on any network',
+  member: 'accounts, save to their own numbers on a known device',
+  owner: 'anybody',
+};
 
 /** Wrong tries that end a code. */
 const WRONG_TRIES = 5;
@@ -68,7 +77,15 @@ export async function sendCode(call: Origin, address: Address): Promise<void> {
       limits.push({ key: `sms for ${who}`, most, within: DAY, reason: 'smsUsedUp' });
     }
   }
-  const takeBack = await countAttempt(call, limits, 'codeTooManySent');
+  const takeBack = await countAttempt(call, limits, 'codeTooManySent').catch((error: Error) => {
+    const isUsedUp = error instanceof Refusal && error.reason === 'smsUsedUp';
+    if (isUsedUp && isFirstThisHour(`no SMS for ${standing}`)) {
+      console.error(
+        `For now no more SMS go to ${WITHOUT_SMS[standing]}: TARMELO_SMS_PER_DAY is ${smsPerDay}.`,
+      );
+    }
+    throw error;
+  });
 
   const code = randomDigits(6);
   const asker = askerKey(call);

@@ -3,6 +3,7 @@ import { createServer as createHttpServer } from 'node:http';
 import { createServer, type AddressInfo, type Server } from 'node:net';
 import { text } from 'node:stream/consumers';
 import { afterEach, expect, it, vi } from 'vitest';
+import { HOUR } from '../time';
 import { createSender } from './sender';
 
 const servers: Server[] = [];
@@ -29,6 +30,27 @@ it('brings a code for a phone to the SMS service, and its reason back', async ()
   expect(asked).toEqual([['Bearer key', { phone: '13800000001', code: '123456' }]]);
   status = 402;
   await expect(send('phone', '13800000001', '123456')).rejects.toThrow('短信余额不足');
+});
+
+it('tells the log once an hour why no SMS arrive, whatever else goes wrong', async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(10 * HOUR);
+  let message = '';
+  const service = createHttpServer((_, response) =>
+    response.writeHead(402).end(JSON.stringify({ message })),
+  );
+  const send = createSender({ smsUrl: `http://${await listen(service)}` });
+  const fail = async (reason: string) => {
+    message = reason;
+    await expect(send('phone', '13800000001', '123456')).rejects.toThrow(reason);
+  };
+  for (const number of [13800000001, 13800000002]) await fail(`号码${number}无效`);
+  for (let n = 0; n < 2; n++) await fail('短信余额不足');
+  expect(log).toHaveBeenCalledTimes(2);
+  expect(log.mock.lastCall?.[1]).toContain('短信余额不足');
+  clock.mockReturnValue(11 * HOUR);
+  await fail('短信余额不足');
+  expect(log).toHaveBeenCalledTimes(3);
 });
 
 it('brings a code for an e-mail address to the mail server', async () => {

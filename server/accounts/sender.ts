@@ -1,5 +1,6 @@
 import { createTransport } from 'nodemailer';
 import { Refusal } from '../answer';
+import { isFirstThisHour } from '../firstThisHour';
 import type { Channel } from './addresses';
 
 /** Brings a code to its address; a `Refusal` carries a reason that the user may read. */
@@ -44,6 +45,12 @@ function bySms(url: string, token?: string): Deliver {
   };
 }
 
+/** What went wrong, whichever address it was: the log hears of each kind once an hour. */
+function kindOf(error: Error & { code?: unknown }): string {
+  if (error instanceof Refusal) return error.message.replace(/\d+/g, '');
+  return String(error.code ?? error.message);
+}
+
 /** A channel that isn't set up shows its codes in the server's own terminal. */
 export function createSender({
   smtpUrl,
@@ -59,9 +66,11 @@ export function createSender({
     try {
       await deliver[channel](address, code);
     } catch (error) {
-      if (error instanceof Refusal) throw error;
-      console.error(`A code could not be sent by ${channel}:`, error);
-      throw new Refusal(500, 'codeNotSent');
+      const isRefused = error instanceof Refusal;
+      if (isFirstThisHour(`${channel} ${kindOf(error as Error)}`)) {
+        console.error(`A code could not be sent by ${channel}:`, isRefused ? error.message : error);
+      }
+      throw isRefused ? error : new Refusal(500, 'codeNotSent');
     }
   };
 }
