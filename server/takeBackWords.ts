@@ -2,6 +2,7 @@ import { findUser } from './accounts/users';
 import type { Db } from './database';
 
 const A_DAY = /^\d{4}-\d\d-\d\d$/;
+const dayOf = (time: number): string => new Date(time).toLocaleDateString('sv');
 
 /**
  * Takes the words that somebody has added out of the shared file, or those that all have added since
@@ -9,7 +10,9 @@ const A_DAY = /^\d{4}-\d\d-\d\d$/;
  */
 export async function takeBackWords(db: Db, whoOrSince: string): Promise<number> {
   const since = A_DAY.test(whoOrSince) ? Date.parse(`${whoOrSince}T00:00`) : undefined;
-  if (Number.isNaN(since)) throw new Error(`There is no day ${whoOrSince}.`);
+  // 31 February is read as a day of March.
+  if (since !== undefined && dayOf(since) !== whoOrSince)
+    throw new Error(`There is no day ${whoOrSince}.`);
   const user = await findUser(db, whoOrSince);
   const { numUpdatedRows } = await db
     .updateTable('sinicizations')
@@ -24,7 +27,7 @@ export async function takeBackWords(db: Db, whoOrSince: string): Promise<number>
 }
 
 export interface Adder {
-  /** None for a deleted account. */
+  /** None for an account that was deleted before its words got a name of their own. */
   name: string | null;
   latest: number;
   count: number;

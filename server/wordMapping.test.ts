@@ -2,6 +2,9 @@ import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { deleteUser, findUser } from './accounts/users';
+import type { Backend } from './backend';
+import type { User } from './database';
 import { TestDevice } from './testDevice';
 import { latestAdders, takeBackWords } from './takeBackWords';
 import { startTestServer, type TestServer } from './testing';
@@ -218,8 +221,22 @@ it('keeps out what an operator takes back, whoever sends it again', async () => 
   expect((await ask()).written).toEqual(['沃特 / 客', '员']);
   expect((await latestAdders(db))[0]).toMatchObject({ name: null, count: 1 });
   expect(await takeBackWords(db, '2024-05-02')).toBe(1);
-  await expect(takeBackWords(db, '2024-13-45')).rejects.toThrow('no day');
+  for (const day of ['2024-13-45', '2024-02-31']) {
+    await expect(takeBackWords(db, day)).rejects.toThrow('no day');
+  }
   expect(await ask()).toEqual(before);
+
+  // Of two accounts that went on one day, each has its own.
+  for (const part of ['甲', '乙']) {
+    const leaver = new TestDevice(own);
+    const { data } = await leaver.signIn();
+    await save(leaver, { apple: { 汉化: part } });
+    const backend = { db, uploadsDir: own.dataDir } as Backend;
+    await deleteUser(backend, (await findUser(db, data._id)) as User);
+  }
+  const left = (await latestAdders(db)).find(({ some }) => some.includes('apple: 甲'));
+  expect(await takeBackWords(db, String(left?.name))).toBe(1);
+  expect((await ask()).written).toEqual(['沃特 / 客', '乙']);
   await db.destroy();
   await beside.stop();
   await own.stop();

@@ -96,10 +96,19 @@ export async function makeAdministrator(db: Db, id: string): Promise<boolean> {
   return true;
 }
 
+/** So begins what a deleted account is called where its words stay; no account's id has a dash. */
+export const DELETED = 'deleted-';
+
 /** Everything that refers to the account goes with its row; its files lie outside the database. */
 export async function deleteUser({ db, uploadsDir }: Backend, { _id }: User): Promise<void> {
   const files = await db.transaction().execute(async (trx) => {
     const owned = await trx.selectFrom('files').select('path').where('owner', '=', _id).execute();
+    // The words that it has added to the shared file stay, and can still be taken back together.
+    await trx
+      .updateTable('sinicizations')
+      .set({ user: null, guest: `${DELETED}${randomHex(4)}` })
+      .where('user', '=', _id)
+      .execute();
     await trx.deleteFrom('users').where('_id', '=', _id).execute();
     await trx.deleteFrom('passes').where('subject', '=', _id).execute();
     return owned;

@@ -178,7 +178,10 @@ export interface Tables {
     rowid: Generated<number>;
     word: string;
     part: string;
-    /** Who added it: an account, until that is deleted, or what a guest's network was called. */
+    /**
+     * Who added it: an account, or what a guest's network was called. A deleted account gets a name
+     * among the guests.
+     */
     user: string | null;
     guest: string | null;
     time: Generated<number>;

@@ -1,4 +1,5 @@
 import { nameOfNetwork } from '../accounts/passes';
+import { DELETED } from '../accounts/users';
 import { alone, isOneOf, type Db } from '../database';
 import type { Call } from '../dispatch';
 import { DAY } from '../time';
@@ -80,13 +81,17 @@ async function countsAdded(
 ): Promise<[string, number][]> {
   const kept = db.selectFrom('sinicizations').where('takenBack', '=', 0);
   const sizes = await kept
-    .select(({ fn }) => {
+    .select(({ fn, val }) => {
       const all = fn.sum<number | null>(SIZE);
       const day = all
         .filterWhere('time', '>', time - DAY)
         .filterWhere('time', '<=', time)
-        // The words of a deleted account have no name at all.
-        .filterWhere('guest', 'guest' in author ? 'is not' : 'is', null);
+        // The words of a deleted account count as those of accounts, as they did before.
+        .filterWhere(
+          fn.coalesce('guest', val(DELETED)),
+          'guest' in author ? 'not like' : 'like',
+          `${DELETED}%`,
+        );
       const caller = day.filterWhere((where) => where.and(author));
       return [all.as('all'), day.as('day'), caller.as('caller')];
     })
