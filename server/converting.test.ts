@@ -119,6 +119,7 @@ describe('translation', () => {
     page: [200, '<html>'],
     nothing: [200, '{"translatedText":""}'],
   };
+  let listStatus = 200;
   let service: Server;
   let translating: TestServer;
   const translate = (text: string, from = 'en', to = 'zh-CHS') =>
@@ -127,6 +128,7 @@ describe('translation', () => {
   beforeAll(async () => {
     service = createServer(async (request, response) => {
       if (request.url === '/languages') {
+        response.statusCode = listStatus;
         return response.end('[{"code":"en"},{"code":"pl"},{"code":"vi"},{"code":"zh-Hans"}]');
       }
       const body = (await json(request)) as { q: string };
@@ -156,6 +158,16 @@ describe('translation', () => {
       { ...common, q: 'hello', source: 'en', target: 'zh-Hans' },
       { ...common, q: '你好', source: 'zh-Hans', target: 'vi' },
     ]);
+  });
+
+  it('asks again for the languages of a service that had too much to do', async () => {
+    const { port } = service.address() as AddressInfo;
+    const translator = translateThere(`http://127.0.0.1:${port}`);
+    listStatus = 429;
+    await translator.translate('hello', 'en', 'zh-CHS');
+    listStatus = 200;
+    await translator.translate('hello', 'en', 'zh-CHS');
+    expect(asked.at(-1)).toMatchObject({ target: 'zh-Hans' });
   });
 
   it('says what can be translated, which is nothing without a service', async () => {

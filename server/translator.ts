@@ -20,8 +20,8 @@ export function translateThere(url: string, key?: string, timeLimit = TIME_LIMIT
     const response = await fetch(`${base}/languages`, { signal });
     const listed = response.ok ? ((await response.json()) as { code: string }[]) : [];
     const codes = new Set(listed.map(({ code }) => code));
-    // A service that has no list won't have one later; one that is ill may.
-    if (response.status < 500) known = codes;
+    // A service that has no list won't have one later; one that is ill or has too much to do may.
+    if (response.ok || response.status === 404) known = codes;
     return codes;
   }
 
