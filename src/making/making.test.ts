@@ -16,7 +16,10 @@ import {
   parseIdsStructure,
 } from './structures';
 
-vi.mock('@/platform/http', () => ({ http: { text: vi.fn() } }));
+vi.mock('@/platform/http', async (load) => ({
+  ...(await load<typeof import('@/platform/http')>()),
+  http: { text: vi.fn() },
+}));
 
 it.each([
   ['⿰木木木', ['木', '木'], 2, 2, undefined],
