@@ -24,7 +24,7 @@ export default mergeConfig(
           test: {
             name: 'postgres',
             include: ['server/**/*.test.ts'],
-            exclude: ['server/{database/file,transport}.test.ts'],
+            exclude: ['server/{backup,database/file,transport}.test.ts'],
             globalSetup: 'server/testPostgres.setup.ts',
             env: {
               TARMELO_TEST_POSTGRES: `postgres://tests:tests@127.0.0.1:${postgresPort}/postgres`,

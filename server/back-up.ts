@@ -1,0 +1,19 @@
+import { backUp } from './backup';
+import { settings } from './settings';
+
+const [folder] = process.argv.slice(2);
+const { dataDir, databaseUrl } = settings;
+// Other users of this machine have no business in the backup either.
+process.umask(0o077);
+try {
+  if (!folder) throw new Error('npm run backup -- <folder>');
+  await backUp(dataDir, folder, !databaseUrl);
+  console.log(
+    databaseUrl
+      ? `The uploads are in ${folder}. The database isn't: save it with pg_dump.`
+      : `The database and the uploads are in ${folder}.`,
+  );
+} catch (error) {
+  console.error((error as Error).message);
+  process.exitCode = 1;
+}

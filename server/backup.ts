@@ -1,0 +1,166 @@
+import Database from 'libsql';
+import type { Stats } from 'node:fs';
+import {
+  access,
+  copyFile,
+  mkdir,
+  open,
+  opendir,
+  realpath,
+  rename,
+  rm,
+  stat,
+  utimes,
+} from 'node:fs/promises';
+import { isAbsolute, join, relative, sep } from 'node:path';
+import { randomHex } from './accounts/secrets';
+import { isBusy } from './database/localDriver';
+import { PART } from './files/folders';
+import { INCOMING, uploadsIn } from './files/storeFile';
+import { groupsOf } from './groupsOf';
+
+const DATABASE = 'tarmelo.db';
+
+/** Some disks keep only every second second. */
+const SAME_TIME = 2000;
+
+const isThere = (path: string): Promise<boolean> =>
+  access(path).then(
+    () => true,
+    () => false,
+  );
+
+const codeOf = (error: unknown): string => String((error as { code?: unknown }).code);
+
+/** Users delete and replace uploads while they are copied. */
+async function unlessGone<T>(path: string, look: Promise<T>): Promise<T | undefined> {
+  try {
+    return await look;
+  } catch (error) {
+    if (codeOf(error) === 'ENOENT' && !(await isThere(path))) return undefined;
+    throw error;
+  }
+}
+
+/** A copy bears the time of its original; a drawing that is made anew keeps its name. */
+const isSame = (copy: Stats | undefined, original: Stats): boolean =>
+  copy?.size === original.size && Math.abs(copy.mtimeMs - original.mtimeMs) < SAME_TIME;
+
+/**
+ * Copies a file, or all files of a folder, unless they are there already. Each gets its name when it
+ * is whole; one that a power cut has shortened after all is copied again by the next backup.
+ */
+async function copyNew(from: string, to: string, incoming: string): Promise<void> {
+  const original = await unlessGone(from, stat(from));
+  if (!original) return;
+  if (original.isDirectory()) {
+    await mkdir(to, { recursive: true });
+    for await (const entries of groupsOf(await opendir(from), PART)) {
+      const names = entries.map(({ name }) => name).filter((name) => name !== INCOMING);
+      await Promise.all(names.map((name) => copyNew(join(from, name), join(to, name), incoming)));
+    }
+    return;
+  }
+  if (isSame(await unlessGone(to, stat(to)), original)) return;
+  const copy = join(incoming, randomHex(16));
+  await unlessGone(
+    from,
+    copyFile(from, copy).then(async () => {
+      await utimes(copy, original.atime, original.mtime);
+      await rename(copy, to);
+    }),
+  );
+}
+
+/** The whole database as it is at one moment; a server that uses it goes on meanwhile. */
+async function copyDatabase(from: string, to: string): Promise<void> {
+  const database = new Database(from);
+  try {
+    database.pragma('busy_timeout = 5000');
+    database.prepare('vacuum into ?').run(to);
+  } finally {
+    database.close();
+  }
+  const copy = await open(to, 'r+');
+  await copy.sync();
+  await copy.close();
+}
+
+function openLock(folder: string): Database.Database {
+  try {
+    return new Database(join(folder, '.lock'));
+  } catch (cause) {
+    throw new Error(`${folder} isn't a folder that this user can write into.`, { cause });
+  }
+}
+
+/** Two backups at once would take each other's files away. A killed one lets go of the folder. */
+async function inFolderAlone<T>(folder: string, work: () => Promise<T>): Promise<T> {
+  const lock = openLock(folder);
+  try {
+    lock.exec('begin exclusive');
+    try {
+      return await work();
+    } finally {
+      lock.exec('rollback');
+    }
+  } catch (error) {
+    throw isBusy(error) ? new Error(`Another backup into ${folder} is under way.`) : error;
+  } finally {
+    lock.close();
+  }
+}
+
+/** Where the backup goes; refused where it would be lost with the data, or do harm. */
+async function findFolder(folder: string, dataDir: string): Promise<string> {
+  const place = await unlessGone(folder, realpath(folder));
+  if (!place) throw new Error(`There is no folder ${folder}. Make it, or check its disk.`);
+  const way = relative(await realpath(dataDir), place);
+  if (!isAbsolute(way) && way.split(sep)[0] !== '..') {
+    throw new Error(`${folder} lies in the data folder itself. Choose one on another disk.`);
+  }
+  if (await isThere(join(place, `${DATABASE}-wal`))) {
+    throw new Error(`A server has used ${folder} as its data folder. Choose another one.`);
+  }
+  return place;
+}
+
+/**
+ * Copies the data of a server, which may be running, into a folder that can take the place of its
+ * data folder. The database of the backup before stays until the new one and its uploads are there.
+ * One that isn't a file is left to its own tools.
+ */
+export async function backUp(dataDir: string, target: string, withDatabase: boolean) {
+  const uploadsDir = uploadsIn(dataDir);
+  const database = join(dataDir, DATABASE);
+  for (const needed of withDatabase ? [database, uploadsDir] : [uploadsDir]) {
+    if (!(await isThere(needed))) throw new Error(`There is no ${needed}. Check TARMELO_DATA.`);
+  }
+  const folder = await findFolder(target, dataDir);
+  const incoming = join(folder, INCOMING);
+  const copyUploads = () => copyNew(uploadsDir, uploadsIn(folder), incoming);
+
+  await inFolderAlone(folder, async () => {
+    // A killed backup has left its own.
+    await rm(incoming, { recursive: true, force: true });
+    await mkdir(incoming);
+    try {
+      if (withDatabase) {
+        // The first backup copies for hours. Recordings that are replaced meanwhile would be missing
+        // from it if the database were older than all that.
+        await copyUploads();
+        await copyDatabase(database, join(incoming, DATABASE));
+      }
+      await copyUploads();
+      if (withDatabase) await rename(join(incoming, DATABASE), join(folder, DATABASE));
+    } catch (error) {
+      if (!['ENOSPC', 'EDQUOT', 'SQLITE_FULL'].includes(codeOf(error))) throw error;
+      throw new Error(
+        `There is no room left in ${target}. An earlier backup there is still whole.`,
+      );
+    } finally {
+      // After a failure some copies are still on their way into it.
+      await rm(incoming, { recursive: true, force: true, maxRetries: 5 });
+    }
+  });
+}
