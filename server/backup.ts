@@ -14,12 +14,11 @@ import {
 } from 'node:fs/promises';
 import { isAbsolute, join, relative, sep } from 'node:path';
 import { randomHex } from './accounts/secrets';
+import { DATABASE } from './database/file';
 import { isBusy } from './database/localDriver';
 import { PART } from './files/folders';
 import { INCOMING, uploadsIn } from './files/storeFile';
 import { groupsOf } from './groupsOf';
-
-const DATABASE = 'tarmelo.db';
 
 /** Some disks keep only every second second. */
 const SAME_TIME = 2000;

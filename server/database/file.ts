@@ -22,7 +22,8 @@ function bringUpToDate(database: Database.Database): void {
   database.exec('commit');
 }
 
-const placeIn = (dataDir: string): string => join(dataDir, 'tarmelo.db');
+export const DATABASE = 'tarmelo.db';
+const placeIn = (dataDir: string): string => join(dataDir, DATABASE);
 
 function open(dataDir: string): Database.Database {
   const database = new Database(placeIn(dataDir));
