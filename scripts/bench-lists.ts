@@ -127,6 +127,8 @@ async function measure(): Promise<void> {
   await db.destroy();
   console.log(`Filled in ${((performance.now() - start) / 1000).toFixed(0)} s`);
 
+  // The first call after so much was written takes longer than any later one.
+  await CALLS.speakers?.(admin);
   // The server runs in this process: what holds it up delays this as well.
   const delay = monitorEventLoopDelay({ resolution: 1 });
   for (const [what, call] of Object.entries(CALLS)) {

@@ -17,7 +17,7 @@ const ACTIVE_WITHIN = 7 * DAY;
 const MOST_IN_A_DAY = 1000;
 
 /** Users whose conversations are looked up one by one. */
-const FEW = 1000;
+const FEW = 5000;
 
 /** The screens write times in their own zone and language; this is for those who don't. */
 const formatted = (time: number): string => new Date(time).toLocaleString('sv-SE').slice(0, 16);
