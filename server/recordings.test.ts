@@ -198,6 +198,14 @@ it('a sound belongs to one recording, so that none is lost with another', async 
 });
 
 it('a speaker is found by one language with all that he recorded, and deleted from by his id', async () => {
+  // Those who haven't recorded fill a whole part of the search, before all others.
+  const silent = Array.from({ length: 5000 }, (_, place) => {
+    const _id = `0000${String(place).padStart(20, '0')}`;
+    return { _id, publicId: `silent_${place}`, registerTime: 1, updateTime: 1 };
+  });
+  const db = server.openDatabase();
+  await db.insertInto('users').values(silent).execute();
+  await db.destroy();
   const speaker = new TestDevice(server);
   const { id: userId } = (await speaker.signIn()).data;
   const ids: string[] = [];

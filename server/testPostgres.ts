@@ -32,7 +32,13 @@ export async function startPostgres(url: string): Promise<() => Promise<void>> {
     password,
     persistent: false,
     createPostgresUser: process.getuid?.() === 0,
-    initdbFlags: ['--encoding=UTF8', '--locale=C'],
+    // Texts are ordered as in many a language: signs between the letters hardly count.
+    initdbFlags: [
+      '--encoding=UTF8',
+      '--locale=C',
+      '--locale-provider=icu',
+      '--icu-locale=en-US-u-ka-shifted',
+    ],
     postgresFlags: ['-c', 'fsync=off', '-c', 'max_connections=400'],
     onLog: (line) => log.push(String(line)),
   });

@@ -1,4 +1,4 @@
-import type { ColumnDefinitionBuilder as Column, Compilable } from 'kysely';
+import { sql, type ColumnDefinitionBuilder as Column, type Compilable } from 'kysely';
 import type { Idiom } from './idioms';
 
 const key = (column: Column) => column.primaryKey();
@@ -263,6 +263,14 @@ export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
   ({ schema }) => [
     schema.alterTable('attempts').addColumn('about', 'text', startsAs('')),
     schema.alterTable('sessions').addColumn('replaces', 'text', startsAs('')),
+  ],
+  ({ schema }) => [
+    schema
+      .createIndex('conversationsInOrder')
+      .on('conversations')
+      .expression(sql`("unreadCount" > 0) desc`)
+      .expression(sql`("lastSenderType" is null)`)
+      .columns(['lastTime desc', '_id']),
   ],
 ];
 

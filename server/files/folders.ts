@@ -8,6 +8,12 @@ type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
 /** Other callers get their turn between two parts. */
 export const PART = 500;
 
+/**
+ * Comes after the paths of all files in a folder, whose names are hexadecimal, and before all others.
+ * In the order of many a language "/" hardly counts: there `chat0` comes before `chat/0a`.
+ */
+export const endOf = (folder: string): string => `${folder}/z`;
+
 /** The folders that hold the uploads. */
 export async function foldersIn(uploadsDir: string): Promise<string[]> {
   const entries = await readdir(uploadsDir, { withFileTypes: true }).catch(() => []);

@@ -7,7 +7,7 @@ import type { Db, Tables } from '../database';
 import { idiomOf } from '../database/idioms';
 import { DAY } from '../time';
 import { claimFolder } from './folderMark';
-import { count, foldersIn, lookUp, PART } from './folders';
+import { count, endOf, foldersIn, lookUp, PART } from './folders';
 import { INCOMING, isStored, removeFile } from './storeFile';
 
 type Storage = Pick<Backend, 'db' | 'uploadsDir' | 'now'>;
@@ -65,7 +65,7 @@ async function sweepRows(storage: Storage, folder: string): Promise<number> {
       .select(['path', 'time'])
       .select((files) => (uses ? files.exists(uses(db, files)) : files.lit(false)).as('isUsed'))
       .where('path', '>', last)
-      .where('path', '<', `${folder}0`)
+      .where('path', '<', endOf(folder))
       .orderBy('path')
       .limit(PART)
       .execute();

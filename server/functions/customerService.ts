@@ -1,9 +1,9 @@
-import { sql, type Selectable } from 'kysely';
+import { sql, type Selectable, type SqlBool } from 'kysely';
 import { Type } from 'typebox';
 import { countAttempt } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
 import { done, Refusal } from '../answer';
-import { alone, type Db, type Tables } from '../database';
+import { alone, isOneOf, type Db, type Tables } from '../database';
 import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { holds } from '../textSearch';
@@ -15,6 +15,9 @@ type SideCall = Call<'signed-in'> | Call<'administrator'>;
 const ACTIVE_WITHIN = 7 * DAY;
 /** Of one user; no talk comes near it. */
 const MOST_IN_A_DAY = 1000;
+
+/** Users whose conversations are looked up one by one. */
+const FEW = 5000;
 
 /** The screens write times in their own zone and language; this is for those who don't. */
 const formatted = (time: number): string => new Date(time).toLocaleString('sv-SE').slice(0, 16);
@@ -235,9 +238,12 @@ export const customerService = {
         .selectFrom('conversations')
         .innerJoin('users', 'users._id', 'conversations.user');
       if (searched) {
-        found = found.where(({ or }) =>
-          or([holds('users.publicId', searched), holds('users.nickname', searched)]),
-        );
+        const isMeant = sql<SqlBool>`(${holds('users.publicId', searched)}
+          or ${holds('users.nickname', searched)})`;
+        const users = db.selectFrom('users').select('_id').where(isMeant);
+        const few = (await users.limit(FEW + 1).execute()).map(({ _id }) => _id);
+        // Of many the first ones are soon found in the order of the list; a few are looked up.
+        found = found.where(few.length > FEW ? isMeant : isOneOf(db, 'conversations.user', few));
       }
       const { unread } = await found
         .select(({ fn }) => fn.countAll<number>().as('unread'))
@@ -247,7 +253,8 @@ export const customerService = {
       const rows = await found
         .select(['conversations._id', 'publicId as userId', 'nickname as userName', 'unreadCount'])
         .select(['lastMessage', 'lastSenderType', 'lastTime'])
-        .orderBy(({ eb }) => eb('unreadCount', '>', 0), 'desc')
+        // With the number itself, as in the index: SQLite doesn't use that for a value sent beside.
+        .orderBy(({ eb, lit }) => eb('unreadCount', '>', lit(0)), 'desc')
         .orderBy(({ eb }) => eb('lastSenderType', 'is', null))
         .orderBy('lastTime', 'desc')
         .orderBy('conversations._id')

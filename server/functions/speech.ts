@@ -1,9 +1,10 @@
-import { sql, type SqlBool } from 'kysely';
+import { sql } from 'kysely';
 import { createHash } from 'node:crypto';
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { countAttempt } from '../accounts/limits';
 import { action, type Call } from '../dispatch';
+import { endOf } from '../files/folders';
 import { isStored, removeFile, storeFile } from '../files/storeFile';
 import { HOUR } from '../time';
 import { inTurns } from '../turns';
@@ -31,7 +32,8 @@ async function removeOldest(call: Call): Promise<void> {
   const clips = call.db
     .selectFrom('files')
     .select(['path', sql<number>`sum(size) over (order by ${fromLatest})`.as('withNewer')])
-    .where(sql<SqlBool>`path like 'speech/%'`);
+    .where('path', '>', 'speech/')
+    .where('path', '<', endOf('speech'));
   const oldest = await call.db
     .selectFrom(clips.as('clips'))
     .select('path')

@@ -1,7 +1,8 @@
+import { setImmediate } from 'node:timers/promises';
 import { Type } from 'typebox';
 import { findUser } from '../../accounts/users';
 import { done, Refusal } from '../../answer';
-import type { Db, User } from '../../database';
+import { isOneOf, type Db, type User } from '../../database';
 import { action } from '../../dispatch';
 import { holds } from '../../textSearch';
 import { languageId } from './projects';
@@ -20,50 +21,72 @@ async function speakerOf(db: Db, id: string): Promise<User> {
   return speaker;
 }
 
+/** Accounts that are looked at together. */
+const PART = 5000;
+
+/**
+ * The accounts that have recorded, the latest first; a keyword finds the user or the ethnic group.
+ * Every account is looked at, so others get their turn between two parts.
+ */
+async function findSpeakers(db: Db, keyword: string): Promise<string[]> {
+  const accounts = db
+    .selectFrom('users')
+    .select((account) => {
+      const latest = account
+        .selectFrom('recordings')
+        .select(({ fn }) => fn.max('createTime').as('latest'))
+        .whereRef('recordings.user', '=', 'users._id');
+      if (!keyword) return ['_id', latest.as('latest')];
+      const ofGroup = account
+        .selectFrom('languageProjects')
+        .innerJoin('recordings', 'recordings.project', 'languageProjects._id')
+        .select('recordings._id')
+        .whereRef('languageProjects.user', '=', 'users._id')
+        .where(holds('ethnic', keyword));
+      const isWanted = account.or([
+        holds('publicId', keyword),
+        holds('nickname', keyword),
+        account.exists(ofGroup),
+      ]);
+      return ['_id', account.case().when(isWanted).then(latest).end().as('latest')];
+    })
+    .orderBy('_id')
+    .limit(PART);
+  const found: { _id: string; latest: number }[] = [];
+  for (let last: string | undefined = ''; last !== undefined;) {
+    const part: { _id: string; latest: number | null }[] = await accounts
+      .where('_id', '>', last)
+      .execute();
+    for (const { _id, latest } of part) if (latest !== null) found.push({ _id, latest });
+    last = part.at(-1)?._id;
+    await setImmediate();
+  }
+  return found.sort((a, b) => b.latest - a.latest).map(({ _id }) => _id);
+}
+
 export const administrationActions = {
   /** Who has recorded, and how much; a keyword finds the user or the ethnic group. */
   getUsersWithAudios: action({
     who: 'administrator',
     input: page,
     async run({ page, pageSize, searchKeyword = '' }, { db }) {
-      const keyword = searchKeyword.trim();
-      let speakers = db
-        .selectFrom('recordings')
-        .innerJoin('users', 'users._id', 'recordings.user')
-        .groupBy('users._id');
-      if (keyword) {
-        const ofGroup = db
-          .selectFrom('languageProjects')
-          .innerJoin('recordings as recorded', 'recorded.project', 'languageProjects._id')
-          .select('recorded.user')
-          .where(holds('ethnic', keyword));
-        speakers = speakers.where((where) =>
-          where.or([
-            holds('users.publicId', keyword),
-            holds('users.nickname', keyword),
-            where('users._id', 'in', ofGroup),
-          ]),
-        );
-      }
-      const [data, { total }] = await Promise.all([
-        speakers
-          .select(({ fn }) => [
-            'users.publicId as userId',
-            'users.nickname',
-            fn.countAll<number>().as('totalAudios'),
-            fn.max('recordings.createTime').as('lastAudioTime'),
-          ])
-          .orderBy('lastAudioTime', 'desc')
-          .orderBy('users._id')
-          .limit(pageSize)
-          .offset((page - 1) * pageSize)
-          .execute(),
-        db
-          .selectFrom(speakers.select('users._id').as('speakers'))
-          .select(({ fn }) => fn.countAll<number>().as('total'))
-          .executeTakeFirstOrThrow(),
-      ]);
-      return done({ data: { data, total } });
+      const speakers = await findSpeakers(db, searchKeyword.trim());
+      const shown = speakers.slice((page - 1) * pageSize, page * pageSize);
+      const data = await db
+        .selectFrom('users')
+        .innerJoin('recordings', 'recordings.user', 'users._id')
+        .select(({ fn }) => [
+          'users.publicId as userId',
+          'users.nickname',
+          fn.countAll<number>().as('totalAudios'),
+          fn.max('recordings.createTime').as('lastAudioTime'),
+        ])
+        .where(isOneOf(db, 'users._id', shown))
+        .groupBy('users._id')
+        .orderBy('lastAudioTime', 'desc')
+        .orderBy('users._id')
+        .execute();
+      return done({ data: { data, total: speakers.length } });
     },
   }),
 
