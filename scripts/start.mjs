@@ -3,14 +3,19 @@
  * process, and this process takes the place of npm's shell where it can: some shells keep a signal
  * to themselves.
  */
+import { existsSync } from 'node:fs';
 import { endWithNpm } from './end-with-npm.mjs';
-import { installPackages, run } from './install.mjs';
+import { attempt, installPackages } from './install.mjs';
 import { inTurn } from './turn.mjs';
 
 endWithNpm();
 await inTurn(() => {
   installPackages();
-  run('npm', ['run', '--silent', 'build']);
+  const status = attempt('npm', ['run', '--silent', 'build']);
+  if (status === 0) return;
+  // The last file of a build: with it the app of the start before is whole, as on a full disk.
+  if (!existsSync(`${process.env.TARMELO_WEB || 'dist'}/sw.js`)) process.exit(status);
+  console.error("The app can't be built. The one from the start before is served.");
 });
 const { register } = await import('tsx/esm/api');
 register();

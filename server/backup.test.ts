@@ -124,6 +124,8 @@ it('until a backup is whole, the one before it stays; a killed one is in nobodyâ
   // A pipe holds up whoever copies it, until somebody writes.
   const pipe = join(uploadsIn(dataDir), 'pipe');
   await run('mkfifo', [pipe]);
+  const file = { path: 'pipe', type: 'audio/mpeg', size: 0, time: Date.now() };
+  await db.insertInto('files').values(file).execute();
   const killed = spawn('node', [...COMMAND, folder], environment());
   const ended = once(killed, 'exit');
   for (;;) {

@@ -12,13 +12,14 @@ import {
   stat,
   utimes,
 } from 'node:fs/promises';
-import { isAbsolute, join, relative, sep } from 'node:path';
+import { dirname, isAbsolute, join, relative, sep } from 'node:path';
 import { randomHex } from './accounts/secrets';
 import { DATABASE } from './database/file';
 import { isBusy } from './database/localDriver';
 import { PART } from './files/folders';
 import { INCOMING, uploadsIn } from './files/storeFile';
 import { groupsOf } from './groupsOf';
+import { MINUTE } from './time';
 
 /** Some disks keep only every second second. */
 const SAME_TIME = 2000;
@@ -85,6 +86,17 @@ async function copyDatabase(from: string, to: string): Promise<void> {
   await copy.close();
 }
 
+/** The uploads that a database names and that came since a time. */
+function uploadsSince(database: string, time: number): string[] {
+  const copy = new Database(database, { readonly: true });
+  const rows = copy.prepare('select path from files where time >= ?').all(time);
+  copy.close();
+  return (rows as { path: string }[]).map(({ path }) => path);
+}
+
+/** So often the database is copied again because an upload that it names has gone meanwhile. */
+const MOST_COPIES = 10;
+
 function openLock(folder: string): Database.Database {
   try {
     return new Database(join(folder, '.lock'));
@@ -137,21 +149,35 @@ export async function backUp(dataDir: string, target: string, withDatabase: bool
   }
   const folder = await findFolder(target, dataDir);
   const incoming = join(folder, INCOMING);
-  const copyUploads = () => copyNew(uploadsDir, uploadsIn(folder), incoming);
+  /** All of them without a path; false for one that has gone. */
+  async function copyUpload(path = ''): Promise<boolean> {
+    const place = join(uploadsIn(folder), path);
+    await mkdir(dirname(place), { recursive: true });
+    await copyNew(join(uploadsDir, path), place, incoming);
+    return isThere(place);
+  }
 
   await inFolderAlone(folder, async () => {
     // A killed backup has left its own.
     await rm(incoming, { recursive: true, force: true });
     await mkdir(incoming);
     try {
-      if (withDatabase) {
-        // The first backup copies for hours. Recordings that are replaced meanwhile would be missing
-        // from it if the database were older than all that.
-        await copyUploads();
-        await copyDatabase(database, join(incoming, DATABASE));
+      // A minute more, since clocks are put right.
+      const start = Date.now() - MINUTE;
+      await copyUpload();
+      if (!withDatabase) return;
+      const copy = join(incoming, DATABASE);
+      let isWhole = false;
+      for (let copies = 1; !isWhole && copies <= MOST_COPIES; copies++) {
+        await rm(copy, { force: true });
+        await copyDatabase(database, copy);
+        isWhole = true;
+        for await (const paths of groupsOf(uploadsSince(copy, start), PART)) {
+          const areThere = await Promise.all(paths.map(copyUpload));
+          isWhole &&= areThere.every(Boolean);
+        }
       }
-      await copyUploads();
-      if (withDatabase) await rename(join(incoming, DATABASE), join(folder, DATABASE));
+      await rename(copy, join(folder, DATABASE));
     } catch (error) {
       if (!['ENOSPC', 'EDQUOT', 'SQLITE_FULL'].includes(codeOf(error))) throw error;
       throw new Error(

@@ -179,7 +179,7 @@ describe('the process', () => {
       expect(await device.call('broadcastService', { action: 'getMessages' })).toMatchObject({
         code: 0,
       });
-      expect(output()).toContain('SQLITE_FULL');
+      expect(output()).toContain("The database can't be written");
       await rm(others);
       expect(await device.captcha('getImageCaptcha')).toHaveProperty('captchaBase64');
       child.kill('SIGKILL');

@@ -21,7 +21,7 @@ export async function sweep(db: Db, now: number): Promise<void> {
     .where('time', '<=', now - DAY)
     .executeTakeFirstOrThrow();
   await removeOld(db, now, proven ?? 0).catch((error: Error) =>
-    console.error("The database can't be written:", error),
+    console.error(`The database can't be written: ${error.message}`),
   );
 }
 
