@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest';
 import type { Word } from './entry';
-import { makeCourse } from './courses';
+import { levelFile } from '../server/languages';
+import { makeCourse, type Course } from './courses';
+import { makeFiles } from './make';
 
 const word = (meaning: string, rest: object = {}): Word => ({
   meaning,
@@ -31,6 +33,17 @@ it('teaches a few words a level, in the order of their meanings, and asks for al
   expect(taught('2')).toBe('义14 义15 义16 义17 义18 义19 本族');
   expect(taught('node1-1-7')).toBeUndefined();
   expect(taught('node3-1-1')).toBe('义0 义1 义14 义15');
+});
+
+it('every Nüshu sign that is taught says how it sounds', async () => {
+  const files = await makeFiles();
+  const records = JSON.parse(files.get(levelFile('nushu') ?? '') ?? '{}') as Course['records'];
+  const taught = Object.values(records).flatMap(({ words }) => words);
+  const silent = taught.filter(
+    ({ character = '', pinyin }) => [...character].length === 1 && !pinyin,
+  );
+  expect(taught.length).toBeGreaterThan(0);
+  expect(silent).toEqual([]);
 });
 
 it('a word knows what else its signs stand for', () => {

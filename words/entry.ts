@@ -41,5 +41,7 @@ export interface WordList {
   /** What each word and each reading looks like. */
   word: RegExp;
   reading?: RegExp;
+  /** How the course says that a word sounds, where that is more than its reading. */
+  taughtReading?: (word: Word) => string;
   files: readonly StoreFile[];
 }

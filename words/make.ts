@@ -114,13 +114,15 @@ function readPlan(path: string): Plan {
 }
 
 /** The course of a language, the words of its levels, and the plan that keeps both as they are. */
-function courseOf(code: string, words: readonly Word[]): [path: string, text: string][] {
+function courseOf([code, list, words]: NamedList): [path: string, text: string][] {
   const path = levelFile(code);
   if (!path) return [];
   const planFile = `../words/courses/${code}.json`;
   // A marked word was added later, or is too rare to be learned.
   const { plan, units, records } = makeCourse(
-    words.filter(({ untaught }) => !untaught),
+    words
+      .filter(({ untaught }) => !untaught)
+      .map((word): Word => ({ ...word, reading: list.taughtReading?.(word) ?? word.reading })),
     meanings.flatMap(({ id, unit }) => (unit === LATER ? [] : id)),
     readPlan(at(`../content/${planFile}`)),
   );
@@ -138,7 +140,7 @@ export async function makeFiles(): Promise<Map<string, string>> {
     ...lists.flatMap(([, { files }, words]) =>
       files.map((file): [string, string] => [file.path, textOf(file, words)]),
     ),
-    ...lists.flatMap(([code, , words]) => courseOf(code, words)),
+    ...lists.flatMap(courseOf),
     ...makeMaps(readWords('hannom')),
     ['cloud/zhuang.csv', zhuangCards()],
     ...makeEnglish(),

@@ -16,18 +16,23 @@ const signs = JSON.parse(readFileSync(at(SIGNS), 'utf8')) as Record<
 export const signCharacters = (): string[] =>
   Object.values(signs).flatMap(({ pronunciations }) => Object.values(pronunciations));
 
+/** How a sign sounds, whatever it stands for; a word of several signs has its own reading or none. */
+const signReading = (word: string): string =>
+  Object.keys(signs[word]?.pronunciations ?? {}).join(' ');
+
 export default {
   spelling:
     'Nüshu signs with the Chinese characters that they stand for; readings of Jiangyong, numbers = pitch. A sign that stands for several characters has one reading for all, so the single words written with it have none but the sign’s.',
   word: /^\p{Script=Nushu}+$/u,
   reading: /^[a-z]+\d+( [a-z]+\d+)*$/,
+  taughtReading: ({ word, reading }) => reading || signReading(word),
   files: [
     {
       path: '女书词汇音频文件/nushu.csv',
       row: ({ word, reading, zh, en, ...more }) => ({
         word,
         phonetic: reading,
-        sign_reading: reading ? '' : Object.keys(signs[word]?.pronunciations ?? {}).join(' '),
+        sign_reading: reading ? '' : signReading(word),
         dialect: '',
         mandarin: zh,
         usage: '',

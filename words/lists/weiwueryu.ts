@@ -11,7 +11,7 @@ export default {
     },
     {
       path: '维吾尔语-维吾尔族/词汇/weiwueryu.json',
-      row: ({ word, reading, zh }) => ({ uyghur: word, latin: reading, chinese: zh }),
+      row: ({ word, reading, zh, pos }) => ({ uyghur: word, latin: reading, chinese: zh, pos }),
     },
   ],
 } satisfies WordList;
