@@ -30,7 +30,7 @@ export interface QuizQuestion {
 export const asksForScript = ({ type }: QuizQuestion): boolean => SIDES[type][1] === 'character';
 
 /** One of its sides is how the word sounds. */
-export const asksForReading = ({ type }: QuizQuestion): boolean =>
+export const asksForReading = ({ type }: Pick<QuizQuestion, 'type'>): boolean =>
   (SIDES[type] as readonly string[]).includes('pinyin');
 
 const MOST_QUESTIONS = 15;
@@ -50,13 +50,19 @@ const textsOf = (type: QuestionType, word: Candidate): [string, string] => [
   simplified(word[SIDES[type][1]]),
 ];
 
+const LATIN = /\p{Script=Latin}/u;
+
+/** Where both sides share characters, or are a word in Latin letters and its sound, they tell each other. */
+const hintsAtAnswer = (type: QuestionType, word: Candidate): boolean =>
+  asksForReading({ type }) ? LATIN.test(word.character) : shareCharacters(...textsOf(type, word));
+
 /** What a word can be asked; a question that hints at its answer only when there is no other. */
 function typesOf(word: Candidate): QuestionType[] {
   const types = TYPES.filter((type) => {
     const texts = textsOf(type, word);
     return texts.every(Boolean) && !repeats(...texts);
   });
-  const withoutHint = types.filter((type) => !shareCharacters(...textsOf(type, word)));
+  const withoutHint = types.filter((type) => !hintsAtAnswer(type, word));
   return withoutHint.length > 0 ? withoutHint : types;
 }
 
