@@ -26,6 +26,8 @@ export interface CardSet {
   meanings?: readonly string[];
   /** A searched field whose Chinese characters are also found by their pinyin, and each by its meaning. */
   hanzi?: string;
+  /** A searched field that begins with the character's pinyin, also found by the number of its tone. */
+  pinyin?: string;
   /**
    * It explains in English, below the pinyin, and has the common characters among the rare: a search
    * parts them.
@@ -205,6 +207,7 @@ export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
       source: '甲骨文学习/甲骨文单词卡/jiaguwen.json',
       about: language('jiaguwen'),
       search: ['word', 'phonetic'],
+      pinyin: 'phonetic',
       meanings: ['mandarin'],
       lines: ['phonetic', 'mandarin'],
       groupOf: initial(['phonetic']),
@@ -215,6 +218,7 @@ export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
       source: '汉字字典大全_康熙字典/康熙字典.json',
       about: kangxi,
       search: ['word'],
+      pinyin: 'meaning',
       meanings: ['meaning'],
       isDictionary: true,
       placeholder: 'searchHanCards',

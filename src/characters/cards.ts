@@ -78,11 +78,11 @@ const alsoWithV = (text: string): string => text.replace(/([nl])[üǖǘǚǜ]([e�
 
 const TONES = ['', '\u0304', '\u0301', '\u030C', '\u0300'];
 
-/** "nǚ" as it is typed with the number of its tone: "nv3". */
+/** "nǚ" as it is typed with the number of its tone: "nv3"; nothing for a syllable without one. */
 function withToneNumber(syllable: string): string {
   const letters = syllable.normalize('NFD').replace('u\u0308', 'v');
   const tone = TONES.findLastIndex((mark) => letters.includes(mark));
-  return letters.replace(/\p{M}/gu, '') + (tone || '');
+  return tone > 0 ? letters.replace(/\p{M}/gu, '') + tone : '';
 }
 
 /** Also finds the words of a query in another order, behind what holds it as it was typed. */
@@ -99,7 +99,7 @@ const inAnyOrder =
 
 /** Prepares the cards of a set for searching, as the words of a dictionary are. */
 export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Search> {
-  const { about, search, meanings = [], hanzi, isDictionary } = set;
+  const { about, search, meanings = [], hanzi, pinyin = '', isDictionary } = set;
   const { spelling = (text: string) => text } = about;
   await loadHanzi();
   const sought = isDictionary ? ranked(cards, (card) => placeOf(textOf(card, set, 'word'))) : cards;
@@ -110,14 +110,15 @@ export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Sea
   // "long" and "can" are pinyin to those who read Chinese, and words to all others.
   const pinyinFirst = readsChinese(getCurrentLanguage());
   const textOfCard = (card: Row) => {
-    const names = textsOf(card, search);
+    const ofHanzi = pinyinOf ? pinyinOf(hanziOf(card)).split(' ') : [];
+    const ownPinyin = pinyin ? (textOf(card, set, pinyin).split('\n')[0] ?? '').split(' ') : [];
+    const numbered = [...ofHanzi, ...ownPinyin].map(withToneNumber).filter(Boolean);
+    const names = [textsOf(card, search), ...ofHanzi, ...numbered].join('\n');
     const meaning = textsOf(card, meanings);
     if (isDictionary) {
       return alsoWithV(`${names}\n${pinyinFirst ? meaning.replace('\n', MEANING) : meaning}`);
     }
-    const pinyin = pinyinOf ? pinyinOf(hanziOf(card)).split(' ') : [];
-    const read = [...pinyin, ...pinyin.map(withToneNumber)].join('\n');
-    return spelling(alsoWithV(`${names}\n${read}${MEANING}${meaning}`));
+    return spelling(alsoWithV(`${names}${MEANING}${meaning}`));
   };
   const find = inAnyOrder(await searchableTexts(sought, textOfCard));
   if (isDictionary) return find;
