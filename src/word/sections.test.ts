@@ -161,6 +161,11 @@ it('a word with several rows says each meaning, and once what they have in commo
   const yue = (definition_yue: string) => ({ word: '面', pinyin: 'min6', definition_yue });
   expect(joined('yueyu', [yue('脸|表面'), yue('面条')])).toEqual(['min6', ['脸', '表面', '面条']]);
   expect(joined('yueyu', [yue('脸|表面')])).toEqual(['min6', '1. 脸\n2. 表面']);
+  const yao = (chinese: string) => ({ word: 'tsei²³¹', chinese });
+  expect(joined('yaoyu', [yao('是；对'), yao('是')])).toEqual(['是；对']);
+  expect(joined('yaoyu', [yao('是'), yao('是；对')])).toEqual(['是；对']);
+  expect(joined('yaoyu', [yao('是；对'), yao('真'), yao('是')])).toEqual([['是；对', '真']]);
+  expect(joined('yueyu', [yue('是|真'), yue('是；对')])).toEqual(['min6', ['真', '是；对']]);
   const derung = [
     { word: 'ti', definition_zh: '水', definition_en: 'water' },
     { word: 'ti', definitions: [{ chinese: '水', english: 'water' }] },
@@ -180,6 +185,16 @@ it('a transcription that is the headword, or the reading, stands once', () => {
   const row = { character: 'nv³¹', name: 'nv³¹', ipa: 'nv³¹', chinese_meaning: '你' };
   expect(shown('naxi', row)).toEqual(['nv³¹', 'chineseMeaning: 你']);
   expect(shown('naxi', { ...row, character: '𗀀' })).toHaveLength(3);
+});
+
+it('a meaning stands once, however its senses are parted', () => {
+  const he = {
+    word: '佢',
+    pinyin: 'keoi5',
+    definition_yue: '他、她、它',
+    definition_eng: 'he|she|it',
+  };
+  expect(shown('yueyu', he, 'en')).toEqual(['佢', 'jyutping: keoi5', 'definition: he; she; it']);
 });
 
 it('a meaning that stands there in English already leaves the Chinese that it was told from', () => {

@@ -8,7 +8,7 @@ import {
 import type { Clips, Sound } from '@/languages/voice';
 import { columnsOf, explainsInChinese, ownColumns } from '@/languages/word';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
-import { senseLines, withoutNumber } from '@/text/senses';
+import { meaningsIn, senseLines, withoutNumber } from '@/text/senses';
 import { $t } from '@/i18n';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
 import { asWritten, CHINESE, tell, tellOf, type Told } from '@/vocabulary/meanings';
@@ -128,6 +128,9 @@ const FURTHER_READINGS = new Set(['ipa', 'sign_reading']);
 const mainText = ({ text, entries }: ShownSection): string =>
   text || entries.map(({ lines }) => lines[0]).join('\n');
 
+/** The same, however its senses are parted or numbered. */
+const sensesIn = (text: string): string => meaningsIn(text.replaceAll('\n', ';')).join('\n');
+
 const textsIn = ({ text, source = '', entries }: ShownSection): string[] => [
   text,
   source,
@@ -151,13 +154,14 @@ const withoutRepeats = (
   sections.flatMap((section, place) => {
     const { field } = section;
     const text = mainText(section);
-    const before = sections.slice(0, place).filter((one) => mainText(one) === text);
+    const before = sections.slice(0, place);
     const isRepeated = isMeaning(field)
-      ? before.some((one) => isMeaning(one.field))
-      : text === word || (FURTHER_READINGS.has(field) && before.length > 0);
+      ? before.some((one) => isMeaning(one.field) && sensesIn(mainText(one)) === sensesIn(text))
+      : text === word ||
+        (FURTHER_READINGS.has(field) && before.some((one) => mainText(one) === text));
     if (!text || !isRepeated) return section;
     const { source, entries } = section;
-    const said = new Set([...badges, ...sections.slice(0, place).flatMap(textsIn)]);
+    const said = new Set([...badges, ...before.flatMap(textsIn)]);
     if (entries.some(({ lines }) => lines.slice(1).some((line) => !said.has(line)))) return section;
     return source && !said.has(source)
       ? { ...section, label: 'chineseLabel', text: source, source: '' }
@@ -263,6 +267,16 @@ function merged(entries: readonly Entry[]): Entry[] {
   return [...byFirst.values()];
 }
 
+/** Whether an entry has all senses of another one, and more. */
+function holds(one: Entry, other: Entry): boolean {
+  const [all, own] = [one, other].map(({ lines }) => new Set(lines.flatMap(meaningsIn)));
+  return !!all && !!own && all.size > own.size && [...own].every((sense) => all.has(sense));
+}
+
+/** A sense that stands among those of another entry needs none of its own, unless it can be heard. */
+const withoutHeld = (entries: readonly Entry[]): Entry[] =>
+  entries.filter((entry) => entry.sound || !entries.some((one) => holds(one, entry)));
+
 /** The sections of a word that may have several rows: what these say alike stands once. */
 export function joinedSections(
   rows: readonly (readonly ShownSection[])[],
@@ -272,11 +286,16 @@ export function joinedSections(
   const joined = (detail?.sections ?? DETAIL_DEFAULTS.sections).flatMap((section) => {
     const field = section === 'translation' ? section : section.field;
     const sections = rows.flat().filter((one) => one.field === field);
-    const entries = merged(sections.flatMap(entriesIn));
+    const all = merged(sections.flatMap(entriesIn));
+    const entries = isMeaning(field) ? withoutHeld(all) : all;
     const [first] = sections;
-    const isOne = sections.length === 1 || entries.length === 1;
-    if (!first || entries.length === 0 || (isOne && first.text)) return first ?? [];
-    return { ...first, text: '', source: undefined, sound: undefined, entries };
+    if (!first || entries.length === 0) return first ?? [];
+    const saysAll = (one: ShownSection) => {
+      const [only, ...more] = entriesIn(one);
+      return entries.length === 1 && more.length === 0 && only?.lines[0] === entries[0]?.lines[0];
+    };
+    const whole = sections.find((one) => one.text && (sections.length === 1 || saysAll(one)));
+    return whole ?? { ...first, text: '', source: undefined, sound: undefined, entries };
   });
   return withoutRepeats(joined, { badges });
 }
