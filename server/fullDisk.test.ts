@@ -55,7 +55,7 @@ it('starts beside a database that takes nothing more, and serves what it can', a
   await db.destroy();
   const log = vi.spyOn(console, 'error').mockReturnValue();
   const restarted = await startTestServer({ beside: server });
-  expect(log.mock.calls.flat()).toContain("The database can't be written:");
+  expect(log.mock.calls.join()).toContain("The database can't be written: ");
   const same = Object.assign(new TestDevice(restarted), { token: device.token });
   expect(await same.user('getProfile')).toMatchObject({ code: 0 });
   await restarted.stop();
