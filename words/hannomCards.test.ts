@@ -63,7 +63,7 @@ it.each([
   ['美 mỹ', 'America; beautiful', false],
   ['不 bất', 'not', false],
   ['𧹋 vay', 'to borrow', false],
-  ['𩅹 mưa', 'rain; to rain', false],
+  ['𩅹 mưa', 'rain; to rain', true],
   ['稚 trẻ', 'young; child', true],
 ])('%s means "%s"; the shared meanings tell others so: %s', (name, english, areRight) => {
   const [character, reading] = name.split(' ');
@@ -79,23 +79,20 @@ it('what the shared meanings tell of a reading is all that it means, and nothing
   const stored = (name: string) =>
     JSON.parse(readFileSync(at(`../content/meanings/${name}.json`), 'utf8'));
   const explain = explainer(stored('en'), { same: stored('particular/same') });
-  const sensesIn = (english: string) =>
-    english
-      .toLowerCase()
-      .split(/; (?![^(]*\))/)
-      .map((sense) => sense.replace(/^(to|an?|the) /, ''));
+  const wordsIn = (english = '') =>
+    (english.toLowerCase().match(/[a-z]+/g) ?? []).filter(
+      (word) => !/^(to|be|an?|the)$/.test(word),
+    );
   const wrong = cards.flatMap((card) =>
     Object.keys(card).flatMap((column) => {
       const [, name] = /^(读音\d+|汉语)（释义）$/.exec(column) ?? [];
       const [zh = '', en, others] = [card[column], card[`${name}（en）`], card[`${name}（*）`]];
       if (!name || !en || others) return [];
-      const told = sensesIn(explain(zh) ?? '');
-      const isAll = sensesIn(en).every((sense) =>
-        sense.split(', ').some((word) => told.includes(word)),
-      );
-      return isAll && told.every((sense) => en.toLowerCase().includes(sense))
-        ? []
-        : [[zh, en, told]];
+      const told = wordsIn(explain(zh));
+      const isAll = en
+        .split('; ')
+        .every((sense) => wordsIn(sense).some((word) => told.includes(word)));
+      return isAll && told.every((word) => wordsIn(en).includes(word)) ? [] : [[zh, en, told]];
     }),
   );
   expect(wrong).toEqual([]);

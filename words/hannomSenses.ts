@@ -72,6 +72,7 @@ export function isToldRightly(zh: string, en: string): boolean {
   const meant = englishSenses(en);
   const words = new Set(meant.flat());
   return (
+    meaningsIn(zh).every((sense) => explained(sense)) &&
     [...told].every((word) => words.has(word)) &&
     meant.every((synonyms) => synonyms.some((word) => told.has(word)))
   );
