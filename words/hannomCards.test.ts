@@ -80,9 +80,7 @@ it('what the shared meanings tell of a reading is all that it means, and nothing
     JSON.parse(readFileSync(at(`../content/meanings/${name}.json`), 'utf8'));
   const explain = explainer(stored('en'), { same: stored('particular/same') });
   const wordsIn = (english = '') =>
-    (english.toLowerCase().match(/[a-z]+/g) ?? []).filter(
-      (word) => !/^(to|be|an?|the)$/.test(word),
-    );
+    (english.toLowerCase().match(/[a-z]+/g) ?? []).filter((word) => !/^(to|an?|the)$/.test(word));
   const wrong = cards.flatMap((card) =>
     Object.keys(card).flatMap((column) => {
       const [, name] = /^(读音\d+|汉语)（释义）$/.exec(column) ?? [];
@@ -98,9 +96,13 @@ it('what the shared meanings tell of a reading is all that it means, and nothing
   expect(wrong).toEqual([]);
 });
 
-it('each meaning is also told in English', () => {
+it('each meaning is also told in English, and in Vietnamese where others get English', () => {
   const lists = ['senses', 'meanings'].flatMap((name) => table(`maps/hannom-${name}.csv`));
   expect(lists.filter(({ zh, en }) => zh !== '-' && !en)).toEqual([]);
+  const foreign = cards.flatMap((card) =>
+    Object.keys(card).filter((name) => name.endsWith('（*）') && !card[name.replace('*', 'vi')]),
+  );
+  expect(foreign).toEqual([]);
 });
 
 it('each character that the converter writes has a card', () => {

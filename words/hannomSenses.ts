@@ -59,7 +59,7 @@ const englishSenses = (english: string): string[][] =>
     .toLowerCase()
     .split(/;(?![^(]*\))/)
     .map((sense) =>
-      sense.split(/,(?![^(]*\))/).map((word) => word.trim().replace(/^(to be|to|the|an?) /, '')),
+      sense.split(/,(?![^(]*\))/).map((word) => word.trim().replace(/^(to|the|an?) /, '')),
     );
 
 /**
@@ -108,7 +108,12 @@ function sensesOfWords(vocabulary: readonly Word[]): ReadonlyMap<string, Meaning
   for (const { word, reading, zh, en } of vocabulary) {
     const key = keyOf(word, reading);
     const known = senses.get(key);
-    const sense = { zh: withoutRemarks(zh, '；'), en: withoutRemarks(en, '; '), vi: reading };
+    const inEnglish = en || (explained(zh) ?? '');
+    const sense = {
+      zh: withoutRemarks(zh, '；'),
+      en: withoutRemarks(inEnglish, '; '),
+      vi: reading,
+    };
     senses.set(key, known ? joined([known, sense]) : sense);
   }
   return senses;
