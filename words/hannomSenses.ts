@@ -67,7 +67,7 @@ const englishSenses = (english: string): string[][] =>
  * one, as 不 "not" for "no", or lack one of its senses: only where they say in English what ours says
  * do they tell it rightly.
  */
-export function isToldRightly(zh: string, en: string): boolean {
+function isToldRightly(zh: string, en: string): boolean {
   const told = new Set(englishSenses(explained(zh) ?? '').flat());
   const meant = englishSenses(en);
   const words = new Set(meant.flat());
