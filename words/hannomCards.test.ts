@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { isDeepStrictEqual } from 'node:util';
 import { expect, it } from 'vitest';
+import { explainer } from '@/text/meanings';
 import { hannomCards } from './hannomCards';
 import { readWords } from './make';
 import { hannomPairs, split } from './maps';
@@ -48,11 +49,60 @@ it('a meaning belongs to a reading that its character has', () => {
   const lost = lists.filter(
     ([character, reading]) => reading && !readingsOf.get(character)?.includes(reading),
   );
-  expect(lost).toEqual([]);
+  // The list names these readings for no card to have them.
+  const unread = table('maps/hannom-senses.csv').filter(({ zh }) => zh === '-');
+  expect(lost).toEqual(unread.map(({ characters, reading }) => [characters, reading]));
   const empty = cards.filter((card) =>
     Object.keys(card).some((column) => /^读音\d+$/.test(column) && !card[`${column}（释义）`]),
   );
   expect(empty).toEqual([]);
+});
+
+it.each([
+  ['塘 đường', 'road', true],
+  ['美 mỹ', 'America; beautiful', false],
+  ['不 bất', 'not', false],
+  ['𧹋 vay', 'to borrow', false],
+  ['𩅹 mưa', 'rain; to rain', true],
+  ['稚 trẻ', 'young; child', true],
+])('%s means "%s"; the shared meanings tell others so: %s', (name, english, areRight) => {
+  const [character, reading] = name.split(' ');
+  const card = cards.find((card) => card.汉喃字 === character) ?? {};
+  const column = Object.keys(card).find(
+    (column) => /^读音/.test(column) && card[column] === reading,
+  );
+  expect(card[`${column}（en）`]).toBe(english);
+  expect(card[`${column}（*）`]).toBe(areRight ? undefined : english);
+});
+
+it('what the shared meanings tell of a reading is all that it means, and nothing else', () => {
+  const stored = (name: string) =>
+    JSON.parse(readFileSync(at(`../content/meanings/${name}.json`), 'utf8'));
+  const explain = explainer(stored('en'), { same: stored('particular/same') });
+  const wordsIn = (english = '') =>
+    (english.toLowerCase().match(/[a-z]+/g) ?? []).filter((word) => !/^(to|an?|the)$/.test(word));
+  const wrong = cards.flatMap((card) =>
+    Object.keys(card).flatMap((column) => {
+      const [, name] = /^(读音\d+|汉语)（释义）$/.exec(column) ?? [];
+      const [zh = '', en, others] = [card[column], card[`${name}（en）`], card[`${name}（*）`]];
+      if (!name || !en || others) return [];
+      const told = wordsIn(explain(zh));
+      const isAll = en
+        .split('; ')
+        .every((sense) => wordsIn(sense).some((word) => told.includes(word)));
+      return isAll && told.every((word) => wordsIn(en).includes(word)) ? [] : [[zh, en, told]];
+    }),
+  );
+  expect(wrong).toEqual([]);
+});
+
+it('each meaning is also told in English, and in Vietnamese where others get English', () => {
+  const lists = ['senses', 'meanings'].flatMap((name) => table(`maps/hannom-${name}.csv`));
+  expect(lists.filter(({ zh, en }) => zh !== '-' && !en)).toEqual([]);
+  const foreign = cards.flatMap((card) =>
+    Object.keys(card).filter((name) => name.endsWith('（*）') && !card[name.replace('*', 'vi')]),
+  );
+  expect(foreign).toEqual([]);
 });
 
 it('each character that the converter writes has a card', () => {

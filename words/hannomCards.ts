@@ -105,12 +105,12 @@ export function hannomCards(
       en: '',
     })),
   ];
-  const sensesOf = sensesTeller(vocabulary);
+  const { sensesOf, isRead } = sensesTeller(vocabulary);
   const readings = readingsOf(known, words);
   const common = chiefReadings(readSyllables('hannom')).keys();
 
   return [...new Set([...common, ...readings.keys()])].map((character) => {
-    const all = readings.get(character) ?? [];
+    const all = (readings.get(character) ?? []).filter((reading) => isRead(character, reading));
     const [reading = '', ...others] = all;
     const { kDefinition, kMandarin } = known.get(character) ?? {};
     const senses = sensesOf(character, all, kDefinition);

@@ -53,23 +53,41 @@ function joined(meanings: readonly Meaning[]): Meaning {
 
 const explained = sharedEnglish();
 
-const wordsIn = (english: string): string[] =>
-  (english.toLowerCase().match(/[a-z]+/g) ?? []).filter((word) => !/^(to|the|a|an|of)$/.test(word));
+/** The senses of an English text, each with its synonyms; a comma in brackets parts nothing. */
+const englishSenses = (english: string): string[][] =>
+  english
+    .toLowerCase()
+    .split(/;(?![^(]*\))/)
+    .map((sense) =>
+      sense.split(/,(?![^(]*\))/).map((word) => word.trim().replace(/^(to|the|an?) /, '')),
+    );
 
 /**
  * The app tells a Chinese text in other languages by the shared meanings. They may take it for another
- * one: 不 is "no" to them where our English says "not".
+ * one, as 不 "not" for "no", or lack one of its senses: only where they say in English what ours says
+ * do they tell it rightly.
  */
-function isMisread(zh: string, en: string): boolean {
-  if (!en) return false;
-  const meant = new Set(wordsIn(en));
-  return meaningsIn(zh).some((sense) => {
-    const told = wordsIn(explained(sense) ?? '');
-    return told.length > 0 && !told.some((word) => meant.has(word));
-  });
+function isToldRightly(zh: string, en: string): boolean {
+  const told = new Set(englishSenses(explained(zh) ?? '').flat());
+  const meant = englishSenses(en);
+  const words = new Set(meant.flat());
+  return (
+    meaningsIn(zh).every((sense) => explained(sense)) &&
+    [...told].every((word) => words.has(word)) &&
+    meant.every((synonyms) => synonyms.some((word) => told.has(word)))
+  );
 }
 
+/** A meaning with its English for all whom the shared meanings would tell something else. */
+const forEverybody = (meaning: Meaning): Meaning => {
+  const { zh, en } = meaning;
+  return { ...meaning, forOthers: zh && en && !isToldRightly(zh, en) ? en : '' };
+};
+
 const keyOf = (character: string, reading: string) => `${character} ${spell(reading)}`;
+
+/** Stands for the meaning of a reading that its character has in old tables alone: no card shows it. */
+const NOT_READ = '-';
 
 /** What each character means as it is read, by the list of just that. */
 const listedSenses = (): ReadonlyMap<string, Meaning> =>
@@ -79,7 +97,7 @@ const listedSenses = (): ReadonlyMap<string, Meaning> =>
         split(characters).map((character): [string, Meaning] => [
           keyOf(character, reading),
           // To whoever speaks Vietnamese the word says itself what it means.
-          { zh, en, vi: vi || reading, forOthers: isMisread(zh, en) ? en : '' },
+          { zh, en, vi: vi || reading },
         ]),
     ),
   );
@@ -90,7 +108,12 @@ function sensesOfWords(vocabulary: readonly Word[]): ReadonlyMap<string, Meaning
   for (const { word, reading, zh, en } of vocabulary) {
     const key = keyOf(word, reading);
     const known = senses.get(key);
-    const sense = { zh: withoutRemarks(zh, '；'), en: withoutRemarks(en, '; '), vi: reading };
+    const inEnglish = en || (explained(zh) ?? '');
+    const sense = {
+      zh: withoutRemarks(zh, '；'),
+      en: withoutRemarks(inEnglish, '; '),
+      vi: reading,
+    };
     senses.set(key, known ? joined([known, sense]) : sense);
   }
   return senses;
@@ -98,14 +121,15 @@ function sensesOfWords(vocabulary: readonly Word[]): ReadonlyMap<string, Meaning
 
 /**
  * Tells what a character means: each of its readings that is known to mean something, in their order,
- * and the Chinese word where no reading has its meaning. Unicode defines that in English.
+ * and the Chinese word where no reading has its meaning. Unicode defines that in English. Also tells
+ * whether a character is really read so.
  */
 export function sensesTeller(vocabulary: readonly Word[]) {
   const listed = listedSenses();
   const ofWords = sensesOfWords(vocabulary);
   const inChinese = new Map(table('maps/hannom-meanings.csv').map((row) => [row.character, row]));
 
-  return (character: string, readings: readonly string[], definition = ''): Sense[] => {
+  function sensesOf(character: string, readings: readonly string[], definition = ''): Sense[] {
     const { reading: kept = '', zh = '', en = '', vi = '' } = inChinese.get(character) ?? {};
     const chinese = { zh, en: en || withoutRemarks(definition, '; '), vi };
 
@@ -119,9 +143,14 @@ export function sensesTeller(vocabulary: readonly Word[]) {
 
     const senses = readings.flatMap((reading) => {
       const meaning = meaningOf(reading);
-      return meaning ? { reading, ...meaning } : [];
+      return meaning ? { reading, ...forEverybody(meaning) } : [];
     });
     const isLeft = !readings.includes(kept) && !!(chinese.zh || chinese.en);
-    return isLeft ? [...senses, { reading: '', ...chinese }] : senses;
-  };
+    return isLeft ? [...senses, { reading: '', ...forEverybody(chinese) }] : senses;
+  }
+
+  const isRead = (character: string, reading: string) =>
+    listed.get(keyOf(character, reading))?.zh !== NOT_READ;
+
+  return { sensesOf, isRead };
 }

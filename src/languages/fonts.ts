@@ -8,9 +8,12 @@ export interface ScriptFont {
 
 const packaged = (name: string): ScriptFont => ({ file: `/static/fonts/${name}.woff2` });
 
-/** Where each file of the rare characters of the Kangxi dictionary begins and ends. */
+/**
+ * Where each file of the rare characters of the Kangxi dictionary begins and ends. The common characters
+ * are in none of them: a phone would fetch the file in vain.
+ */
 const KANGXI =
-  `3400-3978 3979-3E79 3E7A-4305 4306-4792 4793-4C17 4C18-20788 20789-211E2 211E3-21EEB 21EEC-227A7 227A8-230E8 230E9-23AE6 23AE7-245EB 245EC-24FA2 24FA3-2593B 2593C-26094 26095-2693B 2693F-2711E 2711F-27795 27796-27E87 27E88-287C0 287C1-291AF 291B0-298FD 298FE-2A0D5 2A0D6-2CE75`.split(
+  `3400-3978 3979-3E79 3E7A-4305 4306-4792 4793-4C17 4C18-4DBF,U+9FA6-20788 20789-211E2 211E3-21EEB 21EEC-227A7 227A8-230E8 230E9-23AE6 23AE7-245EB 245EC-24FA2 24FA3-2593B 2593C-26094 26095-2693B 2693F-2711E 2711F-27795 27796-27E87 27E88-287C0 287C1-291AF 291B0-298FD 298FE-2A0D5 2A0D6-2CE75`.split(
     /\s+/,
   );
 
