@@ -3,6 +3,7 @@ import { inPieces } from './inPieces';
 import { plain } from './plain';
 import { first, type Names, type Row } from './record';
 import { wordsIn } from './senses';
+import { soundOf } from './sounds';
 
 /** Stands between two cells, so that no query matches over their border. */
 export const BORDER = '\0';
@@ -64,6 +65,20 @@ export function placesWith(column: Column, sought: string): number[] {
   return places;
 }
 
+/** The places of the rows that hold a reading, and whether one is all that stands in its cell. */
+export function eachSound(
+  { text, starts }: Column,
+  sound: RegExp,
+  note: (row: number, isWhole: boolean) => void,
+): void {
+  let row = 0;
+  for (const { index, 0: found } of text.matchAll(sound)) {
+    while ((starts[row + 1] as number) <= index) row++;
+    const end = index + found.length + BORDER.length;
+    note(row, index === starts[row] && end === starts[row + 1]);
+  }
+}
+
 /** What somebody typed, in small letters, and as it is sought. */
 export function readQuery(query: string): { typed: string; sought: string } {
   const typed = query.trim().toLowerCase();
@@ -105,7 +120,7 @@ export function marked(rows: readonly Row[], best: Uint8Array): Row[] {
 /**
  * Prepares rows for searching; the function gives the hits of a query, best first. A row ranks by
  * the first group of columns that holds the query, and in a group by equal, begins with, contains.
- * Texts and queries are compared as `spelling` writes them.
+ * Texts and queries are compared as `spelling` writes them. Readings without their tones come last.
  */
 export async function searchable(
   rows: readonly Row[],
@@ -123,6 +138,15 @@ export async function searchable(
   return (query) => {
     const best = new Uint8Array(rows.length).fill(NO_TIER);
     for (const [column, tiers] of columns) mark(best, column, spelling(query), tiers);
+    const sound = soundOf(readQuery(spelling(query)).sought);
+    if (sound) {
+      const last = NO_TIER - 2;
+      for (const [column] of columns) {
+        eachSound(column, sound, (row, isWhole) => {
+          best[row] = Math.min(best[row] as number, isWhole ? last : last + 1);
+        });
+      }
+    }
     return marked(rows, best);
   };
 }
