@@ -9,15 +9,16 @@ import { soundOf } from './sounds';
 export const BORDER = '\0';
 export const NO_TIER = 255;
 
-/** The plain texts of all rows as one, with a border behind each. */
+/** The plain texts of all rows as one, with a border behind each; `write` may write them otherwise. */
 export async function plainTexts(
   rows: readonly Row[],
   textOf: (row: Row) => string,
+  write = plain,
 ): Promise<string> {
   await loadHanzi();
   const batches: string[] = [];
   await inPieces(rows, (piece) => {
-    batches.push(plain(piece.map(textOf).join(BORDER)), BORDER);
+    batches.push(write(piece.map(textOf).join(BORDER)), BORDER);
   });
   return batches.join('');
 }
@@ -34,8 +35,9 @@ export interface Column {
 export async function readColumn(
   rows: readonly Row[],
   textOf: (row: Row) => string,
+  write = plain,
 ): Promise<Column> {
-  const text = await plainTexts(rows, textOf);
+  const text = await plainTexts(rows, textOf, write);
   const starts = new Uint32Array(rows.length + 1);
   for (let row = 0; row < rows.length; row++) {
     starts[row + 1] = text.indexOf(BORDER, starts[row]) + BORDER.length;
