@@ -41,6 +41,7 @@ test.each([
 
 test('texts are compared in one spelling', () => {
   expect(marked(highlightMatch('nước Mỹ, hòa', 'mĩ', inOneSpelling))).toBe('nước [Mỹ], hòa');
+  expect(marked(highlightMatch('zʮ²⁴dʏ²⁴', 'zʮ dy', inOneSpelling))).toBe('[zʮ²⁴dʏ²⁴]');
 });
 
 test.each([

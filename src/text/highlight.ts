@@ -74,7 +74,10 @@ export function highlightMatch(
   spelling?: (text: string) => string,
 ): HighlightSegment[] {
   const whole = String(text ?? '');
-  return cut(whole, hitsIn(whole, query, spelling));
+  const hits = hitsIn(whole, query, spelling);
+  // A reading has no other spelling, though the reader's language may: "dy" for "dʏ".
+  const isSpelt = spelling && spelling(query) !== query;
+  return cut(whole, hits.length === 0 && isSpelt ? hitsIn(whole, query) : hits);
 }
 
 const HAN_AT_THE_END = /[\u4E00-\u9FFF]$/;

@@ -77,7 +77,9 @@ function formOf(code: string): CSVForm {
 /** Whether a file holds nothing but the headings of its columns. */
 function isHeading(code: string, text: string): boolean {
   const cells = text.trim().split(/[\t,]/);
-  return !text.trim().includes('\n') && columnsOf(getLanguage(code), 'word').includes(cells[0] ?? '');
+  return (
+    !text.trim().includes('\n') && columnsOf(getLanguage(code), 'word').includes(cells[0] ?? '')
+  );
 }
 
 /** Some files have a word's columns in a record of its own. */
