@@ -67,17 +67,14 @@ export function placesWith(column: Column, sought: string): number[] {
   return places;
 }
 
-/** The places of the rows that hold a reading, and whether one is all that stands in its cell. */
-export function eachSound(
-  { text, starts }: Column,
-  sound: RegExp,
-  note: (row: number, isWhole: boolean) => void,
-): void {
+/** The rows that hold a reading without its tones come last, and first those that are read so. */
+function markSound(best: Uint8Array, { text, starts }: Column, sound: RegExp): void {
   let row = 0;
   for (const { index, 0: found } of text.matchAll(sound)) {
     while ((starts[row + 1] as number) <= index) row++;
     const end = index + found.length + BORDER.length;
-    note(row, index === starts[row] && end === starts[row + 1]);
+    const isWhole = index === starts[row] && end === starts[row + 1];
+    best[row] = Math.min(best[row] as number, NO_TIER - (isWhole ? 2 : 1));
   }
 }
 
@@ -141,14 +138,7 @@ export async function searchable(
     const best = new Uint8Array(rows.length).fill(NO_TIER);
     for (const [column, tiers] of columns) mark(best, column, spelling(query), tiers);
     const sound = soundOf(readQuery(spelling(query)).sought);
-    if (sound) {
-      const last = NO_TIER - 2;
-      for (const [column] of columns) {
-        eachSound(column, sound, (row, isWhole) => {
-          best[row] = Math.min(best[row] as number, isWhole ? last : last + 1);
-        });
-      }
-    }
+    if (sound) for (const [column] of columns) markSound(best, column, sound);
     return marked(rows, best);
   };
 }

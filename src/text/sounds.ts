@@ -1,13 +1,10 @@
 /** Letters and tone numbers, as they stand in plain texts. */
 const READING = /^(?!.*\p{Script=Han})\p{L}[\p{L}\d]*(?: +[\p{L}\d]+)*$/u;
-/** One syllable is found as it stands. */
-const LEAST = 3;
 
 /** Between two signs of a query: what a plain reading may have there that wasn't typed. */
 function between(before: string, sign: string): string {
-  const isBehindTone = /\d/.test(before);
   if (/\d/.test(sign)) return '';
-  return isBehindTone ? '\\d*\\s*' : '(?:\\d+\\s*)?';
+  return /\d/.test(before) ? '\\d*\\s*' : '(?:\\d+\\s*)?';
 }
 
 /**
@@ -15,7 +12,7 @@ function between(before: string, sign: string): string {
  * them: "nei hou", "neihou" and "nei5hou2" for "nei5 hou2". Undefined where no reading was typed.
  */
 export function soundOf(sought: string): RegExp | undefined {
-  if (sought.length < LEAST || !READING.test(sought)) return undefined;
+  if (sought.length < 2 || !READING.test(sought)) return undefined;
   const syllables = sought.split(/ +/).map((syllable) =>
     Array.from(syllable)
       .map((sign, place, signs) => (place ? between(signs[place - 1] as string, sign) : '') + sign)

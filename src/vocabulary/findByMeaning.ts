@@ -90,6 +90,11 @@ export function alsoByMeaning(
     columns.set(version, reading);
     return reading;
   }
+  /** The same with their marks. What most need comes first. */
+  async function writtenFor(reader: string) {
+    await meaningsFor(reader);
+    return meaningsFor(reader, withMarks);
+  }
   const isChinese = () => getCurrentLanguage() === CHINESE;
   if (!isChinese()) void meaningsFor(getCurrentLanguage());
 
@@ -119,19 +124,25 @@ export function alsoByMeaning(
     const { sought } = readQuery(spelt);
     const typed = withMarks(spelt.trim());
     const hasMarks = typed !== sought;
-    // English has none, and Chinese is found in either characters.
-    const areMarksRead = !HAN.test(query) && (hasMarks || reader !== 'en');
+    const isHan = HAN.test(query);
+    // What readers of Chinese type may be pinyin.
+    const isPinyin = readsChinese(getCurrentLanguage()) && !isHan;
+    // English words are written without marks.
+    const canDiffer = !isHan && !isPinyin && (hasMarks || reader !== 'en');
     const inTime = (reading: Promise<Column>) => Promise.race([reading, promiseTimeout(PATIENCE)]);
-    const [rows, meanings, asTyped] = await Promise.all([
+    const [rows, meanings, written] = await Promise.all([
       search(query),
       inTime(meaningsFor(reader)),
-      areMarksRead
-        ? inTime(meaningsFor(reader).then(() => meaningsFor(reader, withMarks)))
-        : undefined,
+      canDiffer ? inTime(writtenFor(reader)) : undefined,
     ]);
     if (!meanings) return rows;
     // Either half may take a moment: in between the screen can move.
     await promiseTimeout(0);
+    // What is written as it was typed comes before its like; whoever types marks means them.
+    const asTyped = [`${TOLD}\n${typed}\n${TOLD}`, `\n${typed}\n`];
+    if (hasMarks) asTyped.push(`\n${typed}`, ` ${typed}`);
+    const same = asTyped.flatMap((text) => (written ? placesWith(written, text) : []));
+    if (written) await promiseTimeout(0);
     const having = (text: string) => placesWith(meanings, text);
     const beginning = having(`\n${sought}`);
     const within = having(` ${sought}`);
@@ -141,21 +152,17 @@ export function alsoByMeaning(
     const meaning = [...having(`${TOLD}\n${sought}\n${TOLD}`), ...having(`\n${sought}\n`)];
     const name = readQuery(speller(language, reader)(query)).sought;
     const called = new Set(having(NAME + name + NAME));
-    if (readsChinese(getCurrentLanguage()) && !HAN.test(query)) {
-      // What he types may be pinyin. Words that are explained in English rank by what they mean.
+    if (isPinyin) {
+      // Words that are explained in English rank by what they mean.
       const first = found.filter(
         (place) => called.has(place) || !holds(chineseOf(words[place] as Row), query),
       );
       return merged(first, meaning, beginning, found, within);
     }
     const itself = found.filter((place) => called.has(place) && isIt(words[place] as Row, query));
-    // What is written as it was typed comes before its like; whoever types marks means them.
-    const asWritten = [`${TOLD}\n${typed}\n${TOLD}`, `\n${typed}\n`];
-    if (hasMarks) asWritten.push(`\n${typed}`, ` ${typed}`);
-    const written = asWritten.flatMap((text) => (asTyped ? placesWith(asTyped, text) : []));
-    const first = [...itself, ...written, ...meaning, ...called];
+    const first = [...itself, ...same, ...meaning, ...called];
     // So is Chinese, but its characters may be whole words of the reader's own language.
-    if (HAN.test(query)) return merged(first, found, beginning, within);
+    if (isHan) return merged(first, found, beginning, within);
     return merged(first, beginning, found, within);
   }
 
