@@ -126,6 +126,7 @@ test('Cantonese is found by what it means and how it sounds, and says why', asyn
     ['睡覺', '瞓觉', '睡觉'],
     ['雨伞', '遮', '雨伞'],
     ['fan3 gaau3', '瞓觉', 'fan3 gaau3'],
+    ['nei hou', '你好', 'nei5 hou2'],
   ] as const) {
     await searchBox(page).fill(typed);
     const row = rows(page).filter({ has: page.getByText(word, { exact: true }) });

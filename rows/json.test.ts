@@ -6,6 +6,7 @@ const rows = [{ word: 'a' }, { word: 'b' }];
 test.each([
   ['a list', rows, rows],
   ['a record that holds it', { total: 2, entries: rows }, rows],
+  ['rows beside a record of what is said of them', { meta: { n: 2 }, rows }, rows],
   ['records by number', { 0: rows[0], 1: rows[1] }, rows],
   ['records by number in a record', { characters: { 1: rows[0], 2: rows[1] } }, rows],
   [

@@ -3,7 +3,7 @@ import { isRecord, type Row } from './row';
 /** A row can be a list, whose first entry is the word. */
 const toRow = (value: unknown): unknown => (Array.isArray(value) ? value[0] : value);
 
-const LISTS = ['data', 'records', 'entries', 'characters', '条目', 'words'];
+const LISTS = ['data', 'records', 'entries', 'characters', '条目', 'words', 'rows'];
 
 /**
  * Word lists come as a list, as a record that holds the list, or as a record of rows, maybe with

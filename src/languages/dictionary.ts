@@ -6,6 +6,7 @@ import { ranked } from '@/text/ranked';
 import type { TierOf } from '@/text/rules';
 import { BORDER, plainTexts, readQuery, searchable } from '@/text/search';
 import { searchableAlike } from '@/text/similar';
+import { soundOf } from '@/text/sounds';
 import type { StudyLanguage } from './types';
 import { columnsOf, textOf, rowOf } from './word';
 
@@ -30,7 +31,10 @@ export const tiers =
 /** Stands between the texts of a word. */
 const BETWEEN = '\u0001';
 
-/** Ranks each word by what the texts of these fields say. */
+/** Behind all tiers of a rule. */
+const BY_SOUND = 10_000;
+
+/** Ranks each word by what the texts of these fields say. Readings without their tones come last. */
 export const rankedBy =
   (tierOf: TierOf, ...fields: readonly string[]): SearchRule =>
   async (words, language) => {
@@ -39,10 +43,17 @@ export const rankedBy =
     const texts = plain.split(BORDER).map((text) => text.split(BETWEEN));
     return (query) => {
       const { typed, sought } = readQuery(query);
+      const typedSound = soundOf(sought);
+      const sound = typedSound && plain.search(typedSound) >= 0 ? typedSound : undefined;
+      const soundTier = (own: readonly string[]) => {
+        const hits = own.map((text) => sound && text.match(sound)?.[0]);
+        if (!hits.some(Boolean)) return undefined;
+        return BY_SOUND + (hits.some((hit, place) => hit === own[place]) ? 0 : 1);
+      };
       return ranked(words, (word, place) => {
         const own = texts[place] as string[];
         const tier = tierOf(own, sought);
-        if (tier === undefined) return undefined;
+        if (tier === undefined) return sound && soundTier(own);
         const canDiffer = typed !== sought || own.includes(sought);
         const isTyped =
           canDiffer && ownTexts(word).some((text) => text.toLowerCase().includes(typed));

@@ -24,6 +24,15 @@ test.each([
   ['ti³⁵ti', 'ti35', '[ti³⁵]ti'],
   ['e\u0301te\u0301', 'te', 'e\u0301[te\u0301]'],
   ['ʨhaŋ', 'n', 'ʨha[ŋ]'],
+  // Without the numbers of its tones, or the blanks behind them.
+  ['jat1 nei5 hou2 aa3', 'nei hou', 'jat1 [nei5 hou2] aa3'],
+  ['nei5 hou2', 'neihou', '[nei5 hou2]'],
+  ['nei5 hou2', 'nei5hou2', '[nei5 hou2]'],
+  ['nei5 hou2', 'nei4hou2', 'nei5 hou2'],
+  ['nei5 hou2', 'ei hou', 'nei5 hou2'],
+  ['zai7 huê2', 'zai hue', '[zai7 huê2]'],
+  ['nɒ²⁴₂₂nɒ²⁴₂₁', 'na na', '[nɒ²⁴₂₂nɒ²⁴₂₁]'],
+  ['no time', 'not', 'no time'],
   ['Straße', 's', '[S]tra[ß]e'],
   ['पानी, पान', 'पान', '[पानी], [पान]'],
 ])('%s, %s', (text, query, result) => {
@@ -32,6 +41,7 @@ test.each([
 
 test('texts are compared in one spelling', () => {
   expect(marked(highlightMatch('nước Mỹ, hòa', 'mĩ', inOneSpelling))).toBe('nước [Mỹ], hòa');
+  expect(marked(highlightMatch('zʮ²⁴dʏ²⁴', 'zʮ dy', inOneSpelling))).toBe('[zʮ²⁴dʏ²⁴]');
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { plain } from './plain';
 import { readQuery } from './search';
+import { soundOf } from './sounds';
 
 export interface HighlightSegment {
   text: string;
@@ -12,11 +13,25 @@ type Hit = readonly [from: number, to: number];
 /** A sign with the marks that belong to it: no hit parts them. */
 const SIGN = /\P{M}\p{M}*|\p{M}+/gu;
 
+const soundAt = ({ index, 0: found }: RegExpExecArray): Hit => [index, index + found.length];
+
+function placesIn(text: string, sought: string): Hit[] {
+  const hits: Hit[] = [];
+  const { length } = sought;
+  for (let at = text.indexOf(sought); at >= 0; at = text.indexOf(sought, at + length)) {
+    hits.push([at, at + length]);
+  }
+  return hits;
+}
+
 /** The places where a search that looks for plain texts finds the query. */
 function hitsIn(text: string, query: string, spelling = (text: string): string => text): Hit[] {
   const { sought } = readQuery(spelling(query));
   // Most lines of a list hold nothing, and needn't be read sign by sign.
-  if (!sought || !plain(spelling(text)).includes(sought)) return [];
+  if (!sought) return [];
+  const plainly = plain(spelling(text));
+  const sound = plainly.includes(sought) ? undefined : soundOf(sought);
+  if (sound ? plainly.search(sound) < 0 : !plainly.includes(sought)) return [];
   // Another spelling has other signs, but as many of them.
   const spelt = spelling(text).match(SIGN) ?? [];
   let whole = '';
@@ -30,9 +45,10 @@ function hitsIn(text: string, query: string, spelling = (text: string): string =
     whole += letters;
   }
   const hits: Hit[] = [];
-  for (let at = whole.indexOf(sought); at >= 0; at = whole.indexOf(sought, at + sought.length)) {
-    const [from] = signs[at] as Hit;
-    const [, to] = signs[at + sought.length - 1] as Hit;
+  const found = sound ? Array.from(whole.matchAll(sound), soundAt) : placesIn(whole, sought);
+  for (const [first, behind] of found) {
+    const [from] = signs[first] as Hit;
+    const [, to] = signs[behind - 1] as Hit;
     // One sign may stand for several letters: ß is two hits of "s".
     if (from >= (hits.at(-1)?.[1] ?? 0)) hits.push([from, to]);
   }
@@ -58,7 +74,10 @@ export function highlightMatch(
   spelling?: (text: string) => string,
 ): HighlightSegment[] {
   const whole = String(text ?? '');
-  return cut(whole, hitsIn(whole, query, spelling));
+  const hits = hitsIn(whole, query, spelling);
+  // A reading has no other spelling, though the reader's language may: "dy" for "dʏ".
+  const isSpelt = spelling && spelling(query) !== query;
+  return cut(whole, hits.length === 0 && isSpelt ? hitsIn(whole, query) : hits);
 }
 
 const HAN_AT_THE_END = /[\u4E00-\u9FFF]$/;

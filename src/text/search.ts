@@ -3,20 +3,22 @@ import { inPieces } from './inPieces';
 import { plain } from './plain';
 import { first, type Names, type Row } from './record';
 import { wordsIn } from './senses';
+import { soundOf } from './sounds';
 
 /** Stands between two cells, so that no query matches over their border. */
 export const BORDER = '\0';
 export const NO_TIER = 255;
 
-/** The plain texts of all rows as one, with a border behind each. */
+/** The plain texts of all rows as one, with a border behind each; `write` may write them otherwise. */
 export async function plainTexts(
   rows: readonly Row[],
   textOf: (row: Row) => string,
+  write = plain,
 ): Promise<string> {
   await loadHanzi();
   const batches: string[] = [];
   await inPieces(rows, (piece) => {
-    batches.push(plain(piece.map(textOf).join(BORDER)), BORDER);
+    batches.push(write(piece.map(textOf).join(BORDER)), BORDER);
   });
   return batches.join('');
 }
@@ -33,8 +35,9 @@ export interface Column {
 export async function readColumn(
   rows: readonly Row[],
   textOf: (row: Row) => string,
+  write = plain,
 ): Promise<Column> {
-  const text = await plainTexts(rows, textOf);
+  const text = await plainTexts(rows, textOf, write);
   const starts = new Uint32Array(rows.length + 1);
   for (let row = 0; row < rows.length; row++) {
     starts[row + 1] = text.indexOf(BORDER, starts[row]) + BORDER.length;
@@ -62,6 +65,17 @@ export function placesWith(column: Column, sought: string): number[] {
   const places: number[] = [];
   eachHit(column, sought, (row) => places.push(row));
   return places;
+}
+
+/** The rows that hold a reading without its tones come last, and first those that are read so. */
+function markSound(best: Uint8Array, { text, starts }: Column, sound: RegExp): void {
+  let row = 0;
+  for (const { index, 0: found } of text.matchAll(sound)) {
+    while ((starts[row + 1] as number) <= index) row++;
+    const end = index + found.length + BORDER.length;
+    const isWhole = index === starts[row] && end === starts[row + 1];
+    best[row] = Math.min(best[row] as number, NO_TIER - (isWhole ? 2 : 1));
+  }
 }
 
 /** What somebody typed, in small letters, and as it is sought. */
@@ -105,7 +119,7 @@ export function marked(rows: readonly Row[], best: Uint8Array): Row[] {
 /**
  * Prepares rows for searching; the function gives the hits of a query, best first. A row ranks by
  * the first group of columns that holds the query, and in a group by equal, begins with, contains.
- * Texts and queries are compared as `spelling` writes them.
+ * Texts and queries are compared as `spelling` writes them. Readings without their tones come last.
  */
 export async function searchable(
   rows: readonly Row[],
@@ -123,6 +137,8 @@ export async function searchable(
   return (query) => {
     const best = new Uint8Array(rows.length).fill(NO_TIER);
     for (const [column, tiers] of columns) mark(best, column, spelling(query), tiers);
+    const sound = soundOf(readQuery(spelling(query)).sought);
+    if (sound) for (const [column] of columns) markSound(best, column, sound);
     return marked(rows, best);
   };
 }

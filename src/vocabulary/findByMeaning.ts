@@ -1,9 +1,11 @@
 import { promiseTimeout } from '@vueuse/core';
 import { getCurrentLanguage } from '@/i18n';
+import { readsChinese } from '@/i18n/translation';
 import type { StudyLanguage } from '@/languages';
 import type { Search } from '@/languages/dictionary';
 import { textOf } from '@/languages/word';
 import type { Row } from '@/text/record';
+import { plain } from '@/text/plain';
 import { placesWith, readColumn, readQuery, type Column } from '@/text/search';
 import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import { inOneSpelling } from '@/text/vietnamese';
@@ -39,23 +41,31 @@ export const speller =
 /** The Chinese texts that say what a word means. */
 type ChineseOf = (word: Row) => readonly string[];
 
+/** A text with its marks, for those who type them. */
+const withMarks = (text: string): string => text.toLowerCase().normalize();
+
 /** What each word is called, and what it means in Chinese, in the reader's language and in English. */
 async function readMeanings(
   words: readonly Row[],
   language: StudyLanguage,
   reader: string,
   chineseOf: ChineseOf,
+  write: typeof plain,
 ): Promise<Column> {
   await allMeanings(reader);
   const spell = speller(language, reader);
   const codes = [...new Set([CHINESE, reader, 'en'])];
-  return readColumn(words, (word) => {
-    const names = ['word', 'reading'].map((field) => textOf(word, language, field));
-    const told = chineseOf(word).flatMap((chinese) =>
-      codes.map((code) => meaningLines(tellOf(word, language, chinese, code).text)),
-    );
-    return spell(NAME + names.join(NAME) + NAME + told.join(''));
-  });
+  return readColumn(
+    words,
+    (word) => {
+      const names = ['word', 'reading'].map((field) => textOf(word, language, field));
+      const told = chineseOf(word).flatMap((chinese) =>
+        codes.map((code) => meaningLines(tellOf(word, language, chinese, code).text)),
+      );
+      return spell(NAME + names.join(NAME) + NAME + told.join(''));
+    },
+    write,
+  );
 }
 
 /** Milliseconds; what was found by then is shown without what else means it. */
@@ -73,12 +83,17 @@ export function alsoByMeaning(
   chineseOf: ChineseOf = (word) => [textOf(word, language, 'meaning')],
 ): Search {
   const columns = new Map<string, Promise<Column>>();
-  function meaningsFor(reader: string) {
+  function meaningsFor(reader: string, write = plain) {
     // A table may arrive later, when the network is back.
-    const version = `${reader} ${knownMeanings()}`;
-    const reading = columns.get(version) ?? readMeanings(words, language, reader, chineseOf);
+    const version = `${reader} ${knownMeanings()} ${write === plain}`;
+    const reading = columns.get(version) ?? readMeanings(words, language, reader, chineseOf, write);
     columns.set(version, reading);
     return reading;
+  }
+  /** The same with their marks. What most need comes first. */
+  async function writtenFor(reader: string) {
+    await meaningsFor(reader);
+    return meaningsFor(reader, withMarks);
   }
   const isChinese = () => getCurrentLanguage() === CHINESE;
   if (!isChinese()) void meaningsFor(getCurrentLanguage());
@@ -105,13 +120,29 @@ export function alsoByMeaning(
     );
 
   async function find(query: string, reader: string): Promise<readonly Row[]> {
-    const reading = Promise.race([meaningsFor(reader), promiseTimeout(PATIENCE)]);
-    const [rows, meanings] = await Promise.all([search(query), reading]);
+    const spelt = speller(language, reader)(withoutParticle(withoutRemarks(query) || query));
+    const { sought } = readQuery(spelt);
+    const typed = withMarks(spelt.trim());
+    const hasMarks = typed !== sought;
+    const isHan = HAN.test(query);
+    // What readers of Chinese type may be pinyin.
+    const isPinyin = readsChinese(getCurrentLanguage()) && !isHan;
+    // English words are written without marks.
+    const canDiffer = !isHan && !isPinyin && (hasMarks || reader !== 'en');
+    const inTime = (reading: Promise<Column>) => Promise.race([reading, promiseTimeout(PATIENCE)]);
+    const [rows, meanings, written] = await Promise.all([
+      search(query),
+      inTime(meaningsFor(reader)),
+      canDiffer ? inTime(writtenFor(reader)) : undefined,
+    ]);
     if (!meanings) return rows;
     // Either half may take a moment: in between the screen can move.
     await promiseTimeout(0);
-    const read = (text: string) => readQuery(speller(language, reader)(text)).sought;
-    const sought = read(withoutParticle(withoutRemarks(query) || query));
+    // What is written as it was typed comes before its like; whoever types marks means them.
+    const asTyped = [`${TOLD}\n${typed}\n${TOLD}`, `\n${typed}\n`];
+    if (hasMarks) asTyped.push(`\n${typed}`, ` ${typed}`);
+    const same = asTyped.flatMap((text) => (written ? placesWith(written, text) : []));
+    if (written) await promiseTimeout(0);
     const having = (text: string) => placesWith(meanings, text);
     const beginning = having(`\n${sought}`);
     const within = having(` ${sought}`);
@@ -119,18 +150,19 @@ export function alsoByMeaning(
     const found = rows.map((row) => places.get(row) as number);
     // Those that mean nothing else come first.
     const meaning = [...having(`${TOLD}\n${sought}\n${TOLD}`), ...having(`\n${sought}\n`)];
-    const called = new Set(having(NAME + read(query) + NAME));
-    if (isChinese()) {
-      // What he types may be pinyin. Words that are explained in English rank by what they mean.
+    const name = readQuery(speller(language, reader)(query)).sought;
+    const called = new Set(having(NAME + name + NAME));
+    if (isPinyin) {
+      // Words that are explained in English rank by what they mean.
       const first = found.filter(
         (place) => called.has(place) || !holds(chineseOf(words[place] as Row), query),
       );
       return merged(first, meaning, beginning, found, within);
     }
     const itself = found.filter((place) => called.has(place) && isIt(words[place] as Row, query));
-    const first = [...itself, ...meaning, ...called];
+    const first = [...itself, ...same, ...meaning, ...called];
     // So is Chinese, but its characters may be whole words of the reader's own language.
-    if (HAN.test(query)) return merged(first, found, beginning, within);
+    if (isHan) return merged(first, found, beginning, within);
     return merged(first, beginning, found, within);
   }
 

@@ -105,7 +105,8 @@ test('a list that is a table of a page is read out of it', async () => {
 test.each([
   ['its own file isn’t there', 404, '', undefined, 'loadFailed\na.csv'],
   ['a store may do without the file', 404, '', 'noWordsYet', 'noWordsYet'],
-  ['the file holds none', 200, 'word\n', 'noWordsYet', 'loadFailed\na.csv'],
+  ['the file holds none yet', 200, 'word\n', 'noWordsYet', 'noWordsYet'],
+  ['its own file holds none', 200, 'word\n', undefined, 'loadFailed\na.csv'],
   ['they stand in unknown columns', 200, 'x\ny', 'noWordsYet', 'loadFailed\na.csv'],
   ['nobody answers', 0, '', 'noWordsYet', 'loadingFailedCheckNetwork'],
   ['a proxy finds no server', 502, 'Bad gateway', 'noWordsYet', 'loadingFailedCheckNetwork'],

@@ -1,6 +1,6 @@
 import { $t } from '@/i18n';
 import { getFlashcardHandlerConfig, getLanguage } from '@/languages';
-import { rowOf } from '@/languages/word';
+import { columnsOf, rowOf } from '@/languages/word';
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http, type TextOptions } from '@/platform/http';
@@ -17,8 +17,8 @@ import { isPage } from '../../rows/text';
 
 const TIMEOUT = 30_000;
 
-/** The sources that gave no words when they were last asked, and whether a file is there at all. */
-const wordless = new Map<string, 'absent' | 'unreadable'>();
+/** The sources that gave no words when they were last asked: a file may be there without any yet. */
+const wordless = new Map<string, 'absent' | 'empty' | 'unreadable'>();
 
 /**
  * A file of the content store, or null: only an answer with status 200 is one. A page in its place holds
@@ -74,6 +74,14 @@ function formOf(code: string): CSVForm {
   };
 }
 
+/** Whether a file holds nothing but the headings of its columns. */
+function isHeading(code: string, text: string): boolean {
+  const cells = text.trim().split(/[\t,]/);
+  return (
+    !text.trim().includes('\n') && columnsOf(getLanguage(code), 'word').includes(cells[0] ?? '')
+  );
+}
+
 /** Some files have a word's columns in a record of its own. */
 async function unwrapped(code: string, rows: Row[]): Promise<Row[]> {
   if (!rows.some((row) => row?.fullData)) return rows;
@@ -98,7 +106,7 @@ async function readContent(
   if (typeof content !== 'string') return unwrapped(code, content ?? []);
   const { postProcess } = getFlashcardHandlerConfig(code) ?? {};
   const rows = read ? read(content) : await parseCSVRows(content, formOf(code));
-  if (rows.length === 0) wordless.set(source, 'unreadable');
+  if (rows.length === 0) wordless.set(source, isHeading(code, content) ? 'empty' : 'unreadable');
   return unwrapped(code, postProcess ? postProcess(rows) : rows);
 }
 
@@ -230,8 +238,8 @@ export function whyNoWords(
   const all = sources.map((source = sourceOf(code)) => source);
   if (all.includes(CLOUD) && wordless.has(CLOUD)) return $t('loadingFailedCheckNetwork');
   const files = all.filter((source) => source !== CLOUD);
-  const areAbsent = files.every((file) => wordless.get(file) === 'absent');
-  if (none && areAbsent && isOnline()) return $t(none);
+  const haveNone = files.every((file) => /absent|empty/.test(wordless.get(file) ?? ''));
+  if (none && haveNone && isOnline()) return $t(none);
   const failed = files.filter((file) => wordless.has(file));
   // Words that came may still stand in columns that nobody knows.
   return whyNotLoaded(...(failed.length > 0 ? failed : files));

@@ -1,12 +1,13 @@
 // @vitest-environment jsdom
 import { beforeAll, expect, it, vi } from 'vitest';
+import { setLanguage } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { storage } from '@/platform/storage';
 import { alsoByMeaning } from './findByMeaning';
 import { loadAllMeanings, tell } from './meanings';
 
 const STORE: Record<string, object> = {
-  'meanings/fr.json': { 咖啡: 'café', 水: 'eau', 雨水: 'eau de pluie' },
+  'meanings/fr.json': { 咖啡: 'café', 水: 'eau', 雨水: 'eau de pluie', 罪: 'péché', 桃: 'pêche' },
   'meanings/hi.json': { 水: 'पानी' },
   'meanings/en.json': { 咖啡: 'coffee', 水: 'water', 喝: 'to drink' },
   'meanings/zh-TW.json': { 国家: '國家', 水: '水' },
@@ -54,6 +55,8 @@ const WORDS = [
   { word: 'mee', meaning: '水' },
   { word: 'câf', meaning: '贝子' },
   { word: 'bo', meaning: '王', en: 'prince (heir, duke), lord' },
+  { word: 'ta', meaning: '罪' },
+  { word: 'to', meaning: '桃' },
 ];
 
 it.each([
@@ -72,9 +75,23 @@ it.each([
   ['水', 'mee kaf jau'],
   // The word itself but for its marks, what begins so.
   ['caf', 'câf kaf ja'],
+  // What is written as it was typed, then its like.
+  ['pêche', 'to ta'],
+  ['péché', 'ta to'],
+  ['peche', 'ta to'],
 ])('"%s" finds %s', async (query, found) => {
   const here = (text: string) =>
     WORDS.filter(({ word, meaning }) => word.includes(text) || meaning.includes(text));
   const search = alsoByMeaning(here, WORDS, getLanguage('x'));
   expect((await search(query)).map(({ word }) => word).join(' ')).toBe(found);
+});
+
+it.each(['zh-CN', 'zh-TW'])('letters are pinyin to a reader of %s first', async (reader) => {
+  await setLanguage(reader);
+  const words = [
+    { word: '故', meaning: '所以', en: 'so' },
+    { word: '三', phonetic: 'so33', meaning: '三' },
+  ];
+  const search = alsoByMeaning(() => words.slice(1), words, getLanguage('x'));
+  expect((await search('so')).map(({ word }) => word)).toEqual(['三', '故']);
 });
