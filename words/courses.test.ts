@@ -40,7 +40,8 @@ it('every Nüshu sign that is taught says how it sounds', async () => {
   const records = JSON.parse(files.get(levelFile('nushu') ?? '') ?? '{}') as Course['records'];
   const taught = Object.values(records).flatMap(({ words }) => words);
   const silent = taught.filter(
-    ({ character = '', pinyin }) => [...character].length === 1 && !pinyin,
+    ({ character = '', pinyin, signReading }) =>
+      [...character].length === 1 && !pinyin && !signReading,
   );
   expect(taught.length).toBeGreaterThan(0);
   expect(silent).toEqual([]);

@@ -24,7 +24,10 @@ export const meaningOf = ({ zh }: Word): string => zh.split('。')[0] ?? '';
 const canBeAsked = (word: Word): boolean => Boolean(word.reading) || word.word !== meaningOf(word);
 
 /** Words that can be asked for, by name; each knows what else its script form stands for. */
-function toLevelWords(words: readonly Word[]): Map<string, LevelWord> {
+function toLevelWords(
+  words: readonly Word[],
+  signReading?: (word: string) => string,
+): Map<string, LevelWord> {
   const meanings = new Map<string, string[]>();
   for (const word of words) {
     meanings.set(word.word, [...(meanings.get(word.word) ?? []), meaningOf(word)]);
@@ -32,10 +35,11 @@ function toLevelWords(words: readonly Word[]): Map<string, LevelWord> {
   return new Map(
     words.filter(canBeAsked).map((word): [string, LevelWord] => {
       const all = new Set(meanings.get(word.word));
+      const ofSign = signReading?.(word.word);
       const shown = {
         character: word.word,
         hanzi: meaningOf(word),
-        ...(word.reading && { pinyin: word.reading }),
+        ...(word.reading ? { pinyin: word.reading } : ofSign && { signReading: ofSign }),
         ...(word.en && { translation: word.en }),
         ...(all.size > 1 && { meaning: [...all].join('；') }),
       };
@@ -79,10 +83,11 @@ export function makeCourse(
   words: readonly Word[],
   meanings: readonly string[],
   planned: Plan = [],
+  signReading?: (word: string) => string,
 ): Course {
   const ordered = inOrder(words, meanings);
   const plan = continuePlan(planned, ordered.filter(canBeAsked));
-  const known = toLevelWords(ordered);
+  const known = toLevelWords(ordered, signReading);
   const units: LevelUnit[] = [];
   const records: Course['records'] = {};
   const add = (types: readonly string[], all: readonly LevelWord[], parts: LevelWord[][]) => {

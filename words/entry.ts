@@ -41,7 +41,7 @@ export interface WordList {
   /** What each word and each reading looks like. */
   word: RegExp;
   reading?: RegExp;
-  /** How the course says that a word sounds, where that is more than its reading. */
-  taughtReading?: (word: Word) => string;
+  /** How the sign sounds with which a word is written; the word itself may sound otherwise. */
+  signReading?: (word: string) => string;
   files: readonly StoreFile[];
 }

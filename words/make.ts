@@ -120,11 +120,10 @@ function courseOf([code, list, words]: NamedList): [path: string, text: string][
   const planFile = `../words/courses/${code}.json`;
   // A marked word was added later, or is too rare to be learned.
   const { plan, units, records } = makeCourse(
-    words
-      .filter(({ untaught }) => !untaught)
-      .map((word): Word => ({ ...word, reading: list.taughtReading?.(word) ?? word.reading })),
+    words.filter(({ untaught }) => !untaught),
     meanings.flatMap(({ id, unit }) => (unit === LATER ? [] : id)),
     readPlan(at(`../content/${planFile}`)),
+    list.signReading,
   );
   return [
     [planFile, lines(plan)],

@@ -5,6 +5,8 @@ export interface LevelWord {
   character?: string;
   hanzi?: string;
   pinyin?: string;
+  /** How its sign sounds, where the word has no reading of its own. */
+  signReading?: string;
   translation?: string;
   meaning?: string;
   /** What it means, for a reader of another language than Chinese. */

@@ -25,7 +25,7 @@ export default {
     'Nüshu signs with the Chinese characters that they stand for; readings of Jiangyong, numbers = pitch. A sign that stands for several characters has one reading for all, so the single words written with it have none but the sign’s.',
   word: /^\p{Script=Nushu}+$/u,
   reading: /^[a-z]+\d+( [a-z]+\d+)*$/,
-  taughtReading: ({ word, reading }) => reading || signReading(word),
+  signReading,
   files: [
     {
       path: '女书词汇音频文件/nushu.csv',
