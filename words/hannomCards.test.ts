@@ -96,6 +96,23 @@ it('what the shared meanings tell of a reading is all that it means, and nothing
   expect(wrong).toEqual([]);
 });
 
+it('the cards of the commonest characters tell readers of Chinese each meaning in Chinese', () => {
+  const foreign = cards
+    .slice(0, 300)
+    .flatMap((card) =>
+      Object.entries(card).filter(
+        ([column, text]) =>
+          /^(读音\d+|汉语)（释义）$/.test(column) && !/\p{Script=Han}/u.test(text),
+      ),
+    );
+  expect(foreign).toEqual([]);
+});
+
+it('a card has the pinyin that goes with the meaning it tells', () => {
+  const pinyin = new Map(cards.map((card) => [card.汉喃字, card.pinyin]));
+  expect([...'切都的'].map((character) => pinyin.get(character))).toEqual(['qiè', 'dū', 'dì']);
+});
+
 it('each meaning is also told in English, and in Vietnamese where others get English', () => {
   const lists = ['senses', 'meanings'].flatMap((name) => table(`maps/hannom-${name}.csv`));
   expect(lists.filter(({ zh, en }) => zh !== '-' && !en)).toEqual([]);

@@ -1,6 +1,7 @@
 /**
  * The cards of the Hán-Nôm characters. Unicode's data has a Vietnamese reading for most of them, but
- * often a rare one: `maps/hannom-readings.csv` says how they are read every day, and how else.
+ * often a rare one: `maps/hannom-readings.csv` says how they are read every day, and how else. Where
+ * Chinese reads a character otherwise when it means what the card says, the list has that pinyin too.
  */
 import { meaningsIn } from '@/text/senses';
 import type { Word } from './entry';
@@ -107,6 +108,9 @@ export function hannomCards(
   ];
   const { sensesOf, isRead } = sensesTeller(vocabulary);
   const readings = readingsOf(known, words);
+  const pinyin = new Map(
+    table('maps/hannom-readings.csv').map((row) => [row.character, row.pinyin]),
+  );
   const common = chiefReadings(readSyllables('hannom')).keys();
 
   return [...new Set([...common, ...readings.keys()])].map((character) => {
@@ -126,7 +130,7 @@ export function hannomCards(
       ['越南语', reading],
       ['又音', others.join(', ')],
       ...columnsOf(whole, (what) => what),
-      ['pinyin', kMandarin],
+      ['pinyin', pinyin.get(character) || kMandarin],
       ...senses.flatMap((sense, place) => {
         const { reading } = sense;
         const name = reading ? `读音${place + 1}` : '汉语';
