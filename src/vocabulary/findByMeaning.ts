@@ -120,7 +120,8 @@ export function alsoByMeaning(
     );
 
   async function find(query: string, reader: string): Promise<readonly Row[]> {
-    const spelt = speller(language, reader)(withoutParticle(withoutRemarks(query) || query));
+    const spell = speller(language, reader);
+    const spelt = spell(withoutParticle(withoutRemarks(query) || query));
     const { sought } = readQuery(spelt);
     const typed = withMarks(spelt.trim());
     const hasMarks = typed !== sought;
@@ -143,14 +144,27 @@ export function alsoByMeaning(
     if (hasMarks) asTyped.push(`\n${typed}`, ` ${typed}`);
     const same = asTyped.flatMap((text) => (written ? placesWith(written, text) : []));
     if (written) await promiseTimeout(0);
-    const having = (text: string) => placesWith(meanings, text);
+    /** Marks are the reader's own: English, written without them, means something else. */
+    const isOwn = (place: number): boolean => {
+      const word = words[place] as Row;
+      return chineseOf(word).some((chinese) => {
+        const told = tellOf(word, language, chinese, reader);
+        return told.language === reader && plain(spell(told.text)).includes(sought);
+      });
+    };
+    // Of one or two letters there are too many hits to look at each.
+    const needsOwn = hasMarks && sought.length > 2 && !isHan && !isPinyin && reader !== 'en';
+    const having = (text: string) => {
+      const found = placesWith(meanings, text);
+      return needsOwn && !text.startsWith(NAME) ? found.filter(isOwn) : found;
+    };
     const beginning = having(`\n${sought}`);
     const within = having(` ${sought}`);
     if (beginning.length + within.length === 0) return rows;
     const found = rows.map((row) => places.get(row) as number);
     // Those that mean nothing else come first.
     const meaning = [...having(`${TOLD}\n${sought}\n${TOLD}`), ...having(`\n${sought}\n`)];
-    const name = readQuery(speller(language, reader)(query)).sought;
+    const name = readQuery(spell(query)).sought;
     const called = new Set(having(NAME + name + NAME));
     if (isPinyin) {
       // Words that are explained in English rank by what they mean.

@@ -79,6 +79,8 @@ it.each([
   ['pêche', 'to ta'],
   ['péché', 'ta to'],
   ['peche', 'ta to'],
+  // English has no marks.
+  ['lôrd', ''],
 ])('"%s" finds %s', async (query, found) => {
   const here = (text: string) =>
     WORDS.filter(({ word, meaning }) => word.includes(text) || meaning.includes(text));
