@@ -1,14 +1,14 @@
 export default {
   home: 'Startseite',
   settings: 'Einstellungen',
-  mine: 'Mein',
+  mine: 'Profil',
   level: 'Level',
   about: 'Über',
   appName: 'Tarmelo',
   homeTab: 'Startseite',
   levelTab: 'Level',
   languageTab: 'Sprache',
-  mineTab: 'Mein',
+  mineTab: 'Profil',
 
   kanaReading: 'Text in Kana',
   xiaoerjingReading: 'Text in Xiaoerjing',
@@ -43,7 +43,7 @@ export default {
   editProfile: 'Profil bearbeiten',
   goToLogin: 'Anmelden',
   loginRequiredGoMineTab:
-    'Für diese Funktion ist eine Anmeldung erforderlich. Zum Tab „Mein“ wechseln und anmelden?',
+    'Für diese Funktion ist eine Anmeldung erforderlich. Zum Tab „Profil“ wechseln und anmelden?',
   loginRequiredPromptRedirect:
     'Für diese Funktion ist eine Anmeldung erforderlich. Jetzt anmelden?',
   deleteAccountRecord: 'Konto entfernen',
@@ -270,7 +270,7 @@ export default {
   xiaoerjingConversionFailed: 'Xiaoerjing-Umwandlung fehlgeschlagen, Originaltext wird angezeigt',
 
   clearAll: 'Alles löschen',
-  confirmDeleteHistory: 'Möchten Sie diesen Verlauf wirklich löschen?',
+  confirmDeleteHistory: 'Dieses Zeichen aus dem Verlauf löschen?',
   deleteSuccess: 'Gelöscht',
   confirmClearAllHistory: 'Möchten Sie den gesamten Verlauf wirklich löschen?',
   historyClearedSuccess: 'Verlauf gelöscht',
@@ -299,7 +299,7 @@ export default {
   checking: 'Wird geprüft...',
   quickCharacterGeneration: 'Zeichen gestalten',
   quickGenerationHint:
-    'Geben Sie ein Strukturzeichen und die Schriftzeichen ein, z. B. 【⿰氵⿺辶多】, und tippen Sie auf „Erstellen“',
+    'Geben Sie ein Strukturzeichen und die Schriftzeichen ein, z. B. 【⿰氵⿺辶多】, und tippen Sie auf den Pfeil',
   inputIdsHint: 'Struktur, dann Zeichen: ⿰氵⿺辶多',
   enterIdsFirst: 'Bitte geben Sie zuerst ein Strukturzeichen ein',
   enterIdsFirstWithExamples: '⚠ Zuerst ein Strukturzeichen eingeben, z. B. ⿰ ⿱ ⿲ ⿺',
@@ -433,7 +433,7 @@ export default {
   ifYouHaveQuestions: 'Fragen oder Vorschläge? So erreichen Sie uns:',
   emailAddress: 'E-Mail-Adresse',
   workingHours: 'Servicezeiten',
-  workingHoursValue: 'Montag bis Freitag, 8 bis 20 Uhr',
+  workingHoursValue: 'Montag bis Freitag, 8 bis 20 Uhr (Pekinger Zeit)',
   clickToCopy: 'Tippen zum Kopieren',
   emailCopied: 'E-Mail-Adresse kopiert',
 
@@ -1100,9 +1100,9 @@ export default {
   inputMessage: 'Nachricht schreiben',
   pleaseInputMessageContent: 'Bitte schreiben Sie zuerst eine Nachricht',
   workingHoursTip:
-    'Wir sind Montag bis Freitag von 8 bis 20 Uhr da und antworten so bald wie möglich.',
+    'Wir sind Montag bis Freitag von 8 bis 20 Uhr (Pekinger Zeit) da und antworten so bald wie möglich.',
   offWorkTip:
-    'Wir sind gerade nicht da. Unsere Zeiten: Montag bis Freitag, 8 bis 20 Uhr. Wir antworten, sobald wir Ihre Nachricht gelesen haben.',
+    'Wir sind gerade nicht da. Unsere Zeiten: Montag bis Freitag, 8 bis 20 Uhr (Pekinger Zeit). Wir antworten, sobald wir Ihre Nachricht gelesen haben.',
   welcome感谢您的咨询Message: 'Guten Tag! Wie können wir Ihnen helfen?',
   photo: 'Foto',
   pleaseLogin: 'Bitte melden Sie sich zuerst an',
@@ -1523,7 +1523,7 @@ export default {
   customerServiceManagement: 'Kundenservice verwalten',
   chatDetail: 'Chat',
   svgUpload: 'SVG-Dateien hochladen',
-  synthesisList: 'Gestaltete Zeichen',
+  synthesisList: 'Meine Symbole',
   synthesisWriting: 'Zeichen schreiben',
   synthesisPreview: 'Zeichenvorschau',
 

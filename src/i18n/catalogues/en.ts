@@ -295,7 +295,7 @@ export default {
   checking: 'Checking...',
   quickCharacterGeneration: 'Create a Character',
   quickGenerationHint:
-    "Enter a structure symbol and its characters, e.g. 【⿰氵⿺辶多】, then tap 'Create'",
+    'Enter a structure symbol and its characters, e.g. 【⿰氵⿺辶多】, then tap the arrow',
   inputIdsHint: 'Symbol, then characters: ⿰氵⿺辶多',
   enterIdsFirst: 'Enter a structure symbol first',
   enterIdsFirstWithExamples: '⚠ Enter a structure symbol first, e.g. ⿰ ⿱ ⿲ ⿺',
@@ -426,7 +426,7 @@ export default {
   ifYouHaveQuestions: 'Questions or suggestions? Get in touch with us:',
   emailAddress: 'Email Address',
   workingHours: 'Working Hours',
-  workingHoursValue: 'Monday to Friday, 8:00 to 20:00',
+  workingHoursValue: 'Monday to Friday, 8:00 to 20:00 (Beijing time)',
   clickToCopy: 'Tap to copy',
   emailCopied: 'Email address copied',
 
@@ -1087,9 +1087,10 @@ export default {
   sentByUser: 'User',
   inputMessage: 'Type a message',
   pleaseInputMessageContent: 'Type a message first',
-  workingHoursTip: "We're here Monday to Friday, 8:00 to 20:00, and will answer as soon as we can.",
+  workingHoursTip:
+    "We're here Monday to Friday, 8:00 to 20:00 Beijing time, and will answer as soon as we can.",
   offWorkTip:
-    "We're away right now. Our hours are Monday to Friday, 8:00 to 20:00. We'll answer once we've read your message.",
+    "We're away right now. Our hours are Monday to Friday, 8:00 to 20:00 Beijing time. We'll answer once we've read your message.",
   welcome感谢您的咨询Message: 'Hello! How can we help you?',
   photo: 'Photo',
   pleaseLogin: 'Please sign in first',
@@ -1502,7 +1503,7 @@ export default {
   customerServiceManagement: 'Manage Customer Service',
   chatDetail: 'Chat',
   svgUpload: 'Upload SVG Files',
-  synthesisList: 'Composed Characters',
+  synthesisList: 'My Symbols',
   synthesisWriting: 'Write a Character',
   synthesisPreview: 'Character Preview',
 

@@ -1,14 +1,14 @@
 export default {
   home: 'Hejmo',
   settings: 'Agordoj',
-  mine: 'Mia',
+  mine: 'Profilo',
   level: 'Niveloj',
   about: 'Pri la aplikaĵo',
   appName: 'Tarmelo',
   homeTab: 'Hejmo',
   levelTab: 'Niveloj',
   languageTab: 'Lingvo',
-  mineTab: 'Mia',
+  mineTab: 'Profilo',
 
   kanaReading: 'Kana-legilo',
   xiaoerjingReading: 'Xiaoerjing-legilo',
@@ -43,7 +43,7 @@ export default {
   editProfile: 'Redakti Profilon',
   goToLogin: 'Ensaluti',
   loginRequiredGoMineTab:
-    'Ĉi tiu funkcio postulas ensaluton. Ĉu iri al la langeto «Mia» por ensaluti?',
+    'Ĉi tiu funkcio postulas ensaluton. Ĉu iri al la langeto «Profilo» por ensaluti?',
   loginRequiredPromptRedirect: 'Ĉi tiu funkcio postulas ensaluton. Ĉu ensaluti nun?',
   deleteAccountRecord: 'Forigi el la listo',
   confirmLogout: 'Ĉu vi certas, ke vi volas elsaluti?',
@@ -267,7 +267,7 @@ export default {
   xiaoerjingConversionFailed: 'Konvertado al Xiaoerjing malsukcesis; montriĝas la originalo',
 
   clearAll: 'Vakigi ĉion',
-  confirmDeleteHistory: 'Ĉu vi certas, ke vi volas forigi ĉi tiun historion?',
+  confirmDeleteHistory: 'Ĉu forigi ĉi tiun signon el la historio?',
   deleteSuccess: 'Forigita',
   confirmClearAllHistory: 'Ĉu vi certas, ke vi volas vakigi la tutan historion?',
   historyClearedSuccess: 'Historio vakigita',
@@ -296,7 +296,7 @@ export default {
   checking: 'Kontrolante...',
   quickCharacterGeneration: 'Krei signon',
   quickGenerationHint:
-    'Enigu struktursimbolon kaj ĝiajn signojn, ekz. 【⿰氵⿺辶多】, kaj tuŝu «Krei»',
+    'Enigu struktursimbolon kaj ĝiajn signojn, ekz. 【⿰氵⿺辶多】, kaj tuŝu la sagon',
   inputIdsHint: 'Simbolo, poste signoj: ⿰氵⿺辶多',
   enterIdsFirst: 'Bonvolu unue enigi struktursimbolon',
   enterIdsFirstWithExamples: '⚠ Unue enigu struktursimbolon, ekz. ⿰ ⿱ ⿲ ⿺',
@@ -429,7 +429,7 @@ export default {
   ifYouHaveQuestions: 'Ĉu demandoj aŭ proponoj? Kontaktu nin:',
   emailAddress: 'Retpoŝtadreso',
   workingHours: 'Laborhoroj',
-  workingHoursValue: 'Lundo–vendredo, 8:00–20:00',
+  workingHoursValue: 'Lundo–vendredo, 8:00–20:00 (pekina horo)',
   clickToCopy: 'Tuŝu por kopii',
   emailCopied: 'Retpoŝtadreso kopiita',
 
@@ -1092,9 +1092,9 @@ export default {
   inputMessage: 'Tajpu mesaĝon',
   pleaseInputMessageContent: 'Bonvolu unue tajpi mesaĝon',
   workingHoursTip:
-    'Ni deĵoras de lundo ĝis vendredo, 8:00–20:00, kaj respondos kiel eble plej baldaŭ.',
+    'Ni deĵoras de lundo ĝis vendredo, 8:00–20:00 (pekina horo), kaj respondos kiel eble plej baldaŭ.',
   offWorkTip:
-    'Nun ni ne deĵoras. Niaj horoj: de lundo ĝis vendredo, 8:00–20:00. Ni respondos, tuj kiam ni vidos vian mesaĝon.',
+    'Nun ni ne deĵoras. Niaj horoj: de lundo ĝis vendredo, 8:00–20:00 (pekina horo). Ni respondos, tuj kiam ni vidos vian mesaĝon.',
   welcome感谢您的咨询Message: 'Saluton! Kiel ni povas helpi vin?',
   photo: 'Foto',
   pleaseLogin: 'Bonvolu unue ensaluti',
@@ -1511,7 +1511,7 @@ export default {
   customerServiceManagement: 'Administri klientservon',
   chatDetail: 'Konversacio',
   svgUpload: 'Alŝuti SVG-dosierojn',
-  synthesisList: 'Kunmetitaj signoj',
+  synthesisList: 'Miaj simboloj',
   synthesisWriting: 'Skribi signon',
   synthesisPreview: 'Antaŭrigardo de signo',
 

@@ -43,7 +43,7 @@ export default {
   editProfile: 'Editar perfil',
   goToLogin: 'Iniciar sesión',
   loginRequiredGoMineTab:
-    'Esta función requiere iniciar sesión. ¿Ir a la pestaña Mío para iniciar sesión?',
+    'Esta función requiere iniciar sesión. ¿Ir a la pestaña «Yo» para iniciar sesión?',
   loginRequiredPromptRedirect: 'Esta función requiere iniciar sesión. ¿Iniciar sesión ahora?',
   deleteAccountRecord: 'Quitar cuenta',
   confirmLogout: '¿Desea cerrar sesión?',
@@ -112,7 +112,7 @@ export default {
   daysRemaining: 'Quedan {days} días de espera',
   daysRemaining_one: 'Queda {days} día de espera',
 
-  gamePractice: 'Práctica de juego',
+  gamePractice: 'Juego de parejas',
   listeningPractice: 'Práctica de escucha',
   conversationPractice: 'Práctica de conversación',
   unitStudy: 'Estudio de unidad',
@@ -212,7 +212,7 @@ export default {
   preparingGame: 'Preparando el juego...',
   paired: 'Emparejados',
   gameOver: 'Fin del juego',
-  selectCorrectOption: 'Seleccionar',
+  selectCorrectOption: 'Elija la respuesta correcta',
   loadFailedRetry: 'Error al cargar, inténtelo de nuevo',
   unsupportedLanguage: 'Aún no hay ejercicios para este idioma',
   levelLocked: 'Nivel bloqueado',
@@ -296,7 +296,7 @@ export default {
   checking: 'Comprobando...',
   quickCharacterGeneration: 'Crear un carácter',
   quickGenerationHint:
-    'Introduzca un símbolo de estructura y sus caracteres, p. ej. 【⿰氵⿺辶多】, y toque «Crear»',
+    'Introduzca un símbolo de estructura y sus caracteres, p. ej. 【⿰氵⿺辶多】, y toque la flecha',
   inputIdsHint: 'Símbolo y caracteres: ⿰氵⿺辶多',
   enterIdsFirst: 'Introduzca primero un símbolo de estructura',
   enterIdsFirstWithExamples: '⚠ Introduzca primero un símbolo de estructura, p. ej. ⿰ ⿱ ⿲ ⿺',
@@ -379,7 +379,7 @@ export default {
   daysAgo: ' días atrás',
   daysAgo_one: ' día atrás',
   failedToGetUserInfo: 'Error al cargar su perfil',
-  imageUploadFailed: 'Error',
+  imageUploadFailed: 'Error al subir la imagen',
   imageSelectionFailed: 'Error al elegir la imagen',
 
   feedbackType: 'Tipo',
@@ -421,7 +421,7 @@ export default {
   noFileIdReturned: 'el servidor no ha enviado el ID del archivo',
 
   feedbackSubmittedSuccess: 'Gracias, hemos recibido sus comentarios',
-  submitFailed: 'Error',
+  submitFailed: 'Error al enviar',
   submitFailedRetry: 'Error al enviar, inténtelo de nuevo',
   wordError: 'Error en palabra',
   levelError: 'Error en nivel',
@@ -430,7 +430,7 @@ export default {
   ifYouHaveQuestions: '¿Preguntas o sugerencias? Escríbanos:',
   emailAddress: 'Correo electrónico',
   workingHours: 'Horario de atención',
-  workingHoursValue: 'De lunes a viernes, de 8:00 a 20:00',
+  workingHoursValue: 'De lunes a viernes, de 8:00 a 20:00 (hora de Pekín)',
   clickToCopy: 'Toque para copiar',
   emailCopied: 'Correo copiado',
 
@@ -684,7 +684,7 @@ export default {
   nushuReader: 'Lector de nüshu',
   oldZhuangCharacterInput: 'Caracteres zhuang antiguos',
   hannomCard: 'Caracteres chữ Nôm',
-  selectionPractice: 'Práctica de selección',
+  selectionPractice: 'Opción múltiple',
   oldZhuangCharacterCard: 'Caracteres zhuang antiguos',
 
   myServices: 'Mis servicios',
@@ -1091,9 +1091,9 @@ export default {
   inputMessage: 'Escriba un mensaje',
   pleaseInputMessageContent: 'Escriba primero un mensaje',
   workingHoursTip:
-    'Atendemos de lunes a viernes, de 8:00 a 20:00, y responderemos lo antes posible.',
+    'Atendemos de lunes a viernes, de 8:00 a 20:00 (hora de Pekín), y responderemos lo antes posible.',
   offWorkTip:
-    'Ahora no estamos disponibles. Atendemos de lunes a viernes, de 8:00 a 20:00. Responderemos en cuanto leamos su mensaje.',
+    'Ahora no estamos disponibles. Atendemos de lunes a viernes, de 8:00 a 20:00 (hora de Pekín). Responderemos en cuanto leamos su mensaje.',
   welcome感谢您的咨询Message: '¡Hola! ¿En qué podemos ayudarle?',
   photo: 'Foto',
   pleaseLogin: 'Inicie sesión primero',
@@ -1506,7 +1506,7 @@ export default {
   customerServiceManagement: 'Gestionar soporte',
   chatDetail: 'Chat',
   svgUpload: 'Subir archivos SVG',
-  synthesisList: 'Caracteres compuestos',
+  synthesisList: 'Mis símbolos',
   synthesisWriting: 'Escribir un carácter',
   synthesisPreview: 'Vista previa del carácter',
 
@@ -1626,7 +1626,7 @@ export default {
   hintWelcome: 'Le damos la bienvenida a Tarmelo',
   hintTapCard: 'Toque una tarjeta para ver cómo se lee y qué significa',
   hintSwipe: 'Deslice a la izquierda o a la derecha para conocer más palabras',
-  hintChangeLanguage: 'Elija otra escritura o dialecto en la pestaña Idioma',
+  hintChangeLanguage: 'Elija otra escritura o dialecto en la pestaña «Idioma»',
   chooseDialect: 'Elegir dialecto',
   noWordsYet: 'Aún no hay palabras aquí',
   commonWords: 'Palabras comunes',

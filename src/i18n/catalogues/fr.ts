@@ -6,9 +6,9 @@ export default {
   about: 'à propos',
   appName: 'Tarmelo',
   homeTab: 'Accueil',
-  levelTab: 'Niveau',
+  levelTab: 'Niveaux',
   languageTab: 'Langue',
-  mineTab: 'Le mien',
+  mineTab: 'Moi',
 
   kanaReading: 'Lecteur kana',
   xiaoerjingReading: "Lecteur xiao'erjing",
@@ -43,7 +43,7 @@ export default {
   editProfile: 'Modifier le profil',
   goToLogin: 'Se connecter',
   loginRequiredGoMineTab:
-    'Cette fonctionnalité nécessite une connexion. Aller à l’onglet Moi pour vous connecter ?',
+    'Cette fonctionnalité nécessite une connexion. Aller à l’onglet « Moi » pour vous connecter ?',
   loginRequiredPromptRedirect:
     'Cette fonctionnalité nécessite une connexion. Vous connecter maintenant ?',
   deleteAccountRecord: 'Retirer le compte',
@@ -113,8 +113,8 @@ export default {
   daysRemaining: "Encore {days} jours d'attente",
   daysRemaining_one: "Encore {days} jour d'attente",
 
-  gamePractice: 'Pratique jeu',
-  listeningPractice: 'Exercice écoute',
+  gamePractice: 'Jeu des paires',
+  listeningPractice: "Exercice d'écoute",
   conversationPractice: 'Conversation',
   unitStudy: 'Unité',
   quizFinished: 'Exercice terminé',
@@ -297,7 +297,7 @@ export default {
   checking: 'Vérification...',
   quickCharacterGeneration: 'Créer un caractère',
   quickGenerationHint:
-    'Entrez un symbole de structure, puis ses caractères (par exemple 【⿰氵⿺辶多】), et touchez « Créer »',
+    'Entrez un symbole de structure, puis ses caractères (par exemple 【⿰氵⿺辶多】), et touchez la flèche',
   inputIdsHint:
     "Entrez d'abord les symboles de structure IDS, puis entrez les caractères, par exemple ⿰氵⿺辶多",
   enterIdsFirst: "Veuillez d'abord saisir un symbole de structure IDS",
@@ -383,7 +383,7 @@ export default {
   daysAgo: ' jours',
   daysAgo_one: ' jour',
   failedToGetUserInfo: 'Échec du chargement de votre profil',
-  imageUploadFailed: 'Erreur upload',
+  imageUploadFailed: "Échec de l'envoi de l'image",
   imageSelectionFailed: "Échec du choix de l'image",
 
   feedbackType: 'Type',
@@ -425,7 +425,7 @@ export default {
   noFileIdReturned: "le serveur n'a pas renvoyé d'ID de fichier",
 
   feedbackSubmittedSuccess: 'Merci, votre avis est envoyé',
-  submitFailed: 'Erreur',
+  submitFailed: "Échec de l'envoi",
   submitFailedRetry: "Échec de l'envoi, veuillez réessayer",
   wordError: 'Erreur dans un mot',
   levelError: 'Erreur dans un niveau',
@@ -434,7 +434,7 @@ export default {
   ifYouHaveQuestions: 'Une question, une suggestion ? Contactez-nous :',
   emailAddress: 'Adresse e-mail',
   workingHours: 'Horaires',
-  workingHoursValue: 'Du lundi au vendredi, de 8 h à 20 h',
+  workingHoursValue: 'Du lundi au vendredi, de 8 h à 20 h (heure de Pékin)',
   clickToCopy: 'Touchez pour copier',
   emailCopied: 'Adresse e-mail copiée',
 
@@ -689,7 +689,7 @@ export default {
   nushuReader: 'Lecteur nüshu',
   oldZhuangCharacterInput: 'Caractères zhuang anciens',
   hannomCard: 'Caractères Chữ Nôm',
-  selectionPractice: 'Sélection',
+  selectionPractice: 'Quiz',
   oldZhuangCharacterCard: 'Caractères zhuang anciens',
 
   myServices: 'Mes services',
@@ -1101,9 +1101,10 @@ export default {
   sentByUser: 'Utilisateur',
   inputMessage: 'Écrivez un message',
   pleaseInputMessageContent: "Veuillez d'abord écrire un message",
-  workingHoursTip: 'Nous répondons au plus vite, du lundi au vendredi, de 8 h à 20 h',
+  workingHoursTip:
+    'Nous répondons au plus vite, du lundi au vendredi, de 8 h à 20 h (heure de Pékin)',
   offWorkTip:
-    'Nous sommes absents pour le moment. Nos horaires : du lundi au vendredi, de 8 h à 20 h. Nous répondrons dès que nous aurons lu votre message.',
+    'Nous sommes absents pour le moment. Nos horaires : du lundi au vendredi, de 8 h à 20 h (heure de Pékin). Nous répondrons dès que nous aurons lu votre message.',
   welcome感谢您的咨询Message: 'Bonjour ! Comment pouvons-nous vous aider ?',
   photo: 'Photo',
   pleaseLogin: 'Connectez-vous',
@@ -1520,7 +1521,7 @@ export default {
   customerServiceManagement: 'Gérer le service client',
   chatDetail: 'Discussion',
   svgUpload: 'Envoyer des fichiers SVG',
-  synthesisList: 'Caractères composés',
+  synthesisList: 'Mes symboles',
   synthesisWriting: 'Écrire un caractère',
   synthesisPreview: 'Aperçu du caractère',
 
@@ -1647,7 +1648,7 @@ export default {
   hintWelcome: 'Bienvenue sur Tarmelo',
   hintTapCard: 'Touchez une carte pour voir sa prononciation et son sens',
   hintSwipe: "Balayez à gauche ou à droite pour découvrir d'autres mots",
-  hintChangeLanguage: "Choisissez une autre écriture ou un autre dialecte dans l'onglet Langue",
+  hintChangeLanguage: 'Choisissez une autre écriture ou un autre dialecte dans l’onglet « Langue »',
   chooseDialect: 'Choisir un dialecte',
   noWordsYet: "Il n'y a pas encore de mots ici",
   commonWords: 'Mots courants',

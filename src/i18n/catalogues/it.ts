@@ -1,14 +1,14 @@
 export default {
   home: 'Home',
   settings: 'Impostazioni',
-  mine: 'Il mio',
+  mine: 'Profilo',
   level: 'Livelli',
   about: 'Informazioni',
   appName: 'Tarmelo',
   homeTab: 'Home',
   levelTab: 'Livelli',
-  languageTab: 'lingua',
-  mineTab: 'Il mio',
+  languageTab: 'Lingua',
+  mineTab: 'Profilo',
 
   kanaReading: 'Lettura in kana',
   xiaoerjingReading: "Lettura in xiao'erjing",
@@ -43,7 +43,7 @@ export default {
   editProfile: 'Modifica profilo',
   goToLogin: 'Accedi',
   loginRequiredGoMineTab:
-    "Questa funzione richiede l'accesso. Andare alla scheda Mio per accedere?",
+    'Questa funzione richiede l\'accesso. Andare alla scheda "Profilo" per accedere?',
   loginRequiredPromptRedirect: "Questa funzione richiede l'accesso. Vuoi accedere ora?",
   deleteAccountRecord: 'Rimuovi account',
   confirmLogout: 'Sei sicuro di voler uscire?',
@@ -90,7 +90,7 @@ export default {
   insufficientPermission: 'Solo per amministratori',
   administratorsOnly: 'Solo gli amministratori possono aprire questa pagina',
 
-  language: 'lingua',
+  language: 'Lingua',
   feedback: 'Aiuto e feedback',
   helpFeedback: 'Aiuto e feedback',
   aboutUs: 'Chi siamo',
@@ -268,7 +268,7 @@ export default {
   xiaoerjingConversionFailed: "Conversione in xiao'erjing non riuscita, ecco il testo originale",
 
   clearAll: 'Cancella tutto',
-  confirmDeleteHistory: 'Sei sicuro di voler eliminare questa cronologia?',
+  confirmDeleteHistory: 'Eliminare questo carattere dalla cronologia?',
   deleteSuccess: 'Eliminato',
   confirmClearAllHistory: 'Sei sicuro di voler cancellare tutta la cronologia?',
   historyClearedSuccess: 'Cronologia cancellata',
@@ -298,7 +298,7 @@ export default {
   checking: 'Controllo in corso...',
   quickCharacterGeneration: 'Crea un carattere',
   quickGenerationHint:
-    'Inserisci un simbolo di struttura e i caratteri, ad esempio 【⿰氵⿺辶多】, poi tocca "Crea"',
+    'Inserisci un simbolo di struttura e i caratteri, ad esempio 【⿰氵⿺辶多】, poi tocca la freccia',
   inputIdsHint: 'Simbolo, poi caratteri: ⿰氵⿺辶多',
   enterIdsFirst: 'Inserisci prima un simbolo di struttura',
   enterIdsFirstWithExamples: '⚠ Inserisci prima un simbolo di struttura, ad esempio ⿰ ⿱ ⿲ ⿺',
@@ -431,7 +431,7 @@ export default {
   ifYouHaveQuestions: 'Domande o suggerimenti? Contattaci così:',
   emailAddress: 'Indirizzo email',
   workingHours: 'Orari',
-  workingHoursValue: 'Dal lunedì al venerdì, 8:00-20:00',
+  workingHoursValue: 'Dal lunedì al venerdì, 8:00-20:00 (ora di Pechino)',
   clickToCopy: 'Tocca per copiare',
   emailCopied: 'Indirizzo email copiato',
 
@@ -1097,9 +1097,9 @@ export default {
   inputMessage: 'Scrivi un messaggio',
   pleaseInputMessageContent: 'Scrivi prima un messaggio',
   workingHoursTip:
-    'Siamo disponibili dal lunedì al venerdì, 8:00-20:00, e ti risponderemo appena possibile.',
+    'Siamo disponibili dal lunedì al venerdì, 8:00-20:00 (ora di Pechino), e ti risponderemo appena possibile.',
   offWorkTip:
-    'Ora non siamo disponibili. I nostri orari: dal lunedì al venerdì, 8:00-20:00. Ti risponderemo appena letto il messaggio.',
+    'Ora non siamo disponibili. I nostri orari: dal lunedì al venerdì, 8:00-20:00 (ora di Pechino). Ti risponderemo appena letto il messaggio.',
   welcome感谢您的咨询Message: 'Ciao! Come possiamo aiutarti?',
   photo: 'Foto',
   pleaseLogin: 'Accedi per continuare',
@@ -1516,7 +1516,7 @@ export default {
   customerServiceManagement: "Gestisci l'assistenza",
   chatDetail: 'Chat',
   svgUpload: 'Carica file SVG',
-  synthesisList: 'Caratteri composti',
+  synthesisList: 'I miei simboli',
   synthesisWriting: 'Scrivi un carattere',
   synthesisPreview: 'Anteprima del carattere',
 
@@ -1636,7 +1636,7 @@ export default {
   hintWelcome: 'Ti diamo il benvenuto su Tarmelo',
   hintTapCard: 'Tocca una carta per vedere come si legge e cosa significa',
   hintSwipe: 'Scorri a sinistra o a destra per scoprire altre parole',
-  hintChangeLanguage: 'Scegli un\'altra scrittura o un altro dialetto nella scheda "lingua"',
+  hintChangeLanguage: 'Scegli un\'altra scrittura o un altro dialetto nella scheda "Lingua"',
   chooseDialect: 'Scegli un dialetto',
   noWordsYet: 'Qui non ci sono ancora parole',
   commonWords: 'Parole comuni',

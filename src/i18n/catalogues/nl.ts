@@ -1,13 +1,13 @@
 export default {
-  home: 'thuis',
+  home: 'Home',
   settings: 'Instellingen',
-  mine: 'de mijne',
+  mine: 'Ik',
   level: 'Niveaus',
   about: 'Over',
   appName: 'Tarmelo',
-  homeTab: 'voorpagina',
+  homeTab: 'Home',
   levelTab: 'Niveaus',
-  languageTab: 'taal',
+  languageTab: 'Taal',
   mineTab: 'Ik',
 
   kanaReading: 'Kana lezen',
@@ -43,7 +43,7 @@ export default {
   editProfile: 'Profiel bewerken',
   goToLogin: 'Inloggen',
   loginRequiredGoMineTab:
-    'Deze functie vereist aanmelding. Naar het tabblad Mijn gaan om in te loggen?',
+    "Hiervoor moet u ingelogd zijn. Naar het tabblad 'Ik' gaan om in te loggen?",
   loginRequiredPromptRedirect: 'Voor deze functie moet u ingelogd zijn. Nu inloggen?',
   deleteAccountRecord: 'Account verwijderen',
   confirmLogout: 'Wilt u uitloggen?',
@@ -297,7 +297,7 @@ export default {
   checking: 'Controleren...',
   quickCharacterGeneration: 'Karakter maken',
   quickGenerationHint:
-    "Voer een structuurteken en karakters in, bijv. 【⿰氵⿺辶多】, en tik op 'Maken'",
+    'Voer een structuurteken en karakters in, bijv. 【⿰氵⿺辶多】, en tik op de pijl',
   inputIdsHint: 'Bijv. ⿰氵⿺辶多',
   enterIdsFirst: 'Voer eerst een structuurteken in.',
   enterIdsFirstWithExamples: '⚠ Voer eerst een structuurteken in, bijv. ⿰ ⿱ ⿲ ⿺',
@@ -429,7 +429,7 @@ export default {
   ifYouHaveQuestions: 'Vragen of suggesties? Neem contact met ons op:',
   emailAddress: 'E-mailadres',
   workingHours: 'Openingstijden',
-  workingHoursValue: 'Maandag tot en met vrijdag van 8:00 tot 20:00 uur',
+  workingHoursValue: 'Maandag tot en met vrijdag van 8:00 tot 20:00 uur (Pekingse tijd)',
   clickToCopy: 'Tik om te kopiëren',
   emailCopied: 'E-mailadres gekopieerd',
 
@@ -1094,9 +1094,9 @@ export default {
   inputMessage: 'Typ een bericht',
   pleaseInputMessageContent: 'Typ eerst een bericht.',
   workingHoursTip:
-    'We zijn er maandag tot en met vrijdag van 8:00 tot 20:00 uur en antwoorden zo snel mogelijk.',
+    'We zijn er maandag tot en met vrijdag van 8:00 tot 20:00 uur (Pekingse tijd) en antwoorden zo snel mogelijk.',
   offWorkTip:
-    'We zijn er nu niet. U bereikt ons maandag tot en met vrijdag van 8:00 tot 20:00 uur. We antwoorden zodra we uw bericht hebben gelezen.',
+    'We zijn er nu niet. U bereikt ons maandag tot en met vrijdag van 8:00 tot 20:00 uur (Pekingse tijd). We antwoorden zodra we uw bericht hebben gelezen.',
   welcome感谢您的咨询Message: 'Hallo! Waarmee kunnen we u helpen?',
   photo: 'Foto',
   pleaseLogin: 'Log eerst in.',
@@ -1512,7 +1512,7 @@ export default {
   customerServiceManagement: 'Helpdesk beheren',
   chatDetail: 'Gesprek',
   svgUpload: 'SVG-bestanden uploaden',
-  synthesisList: 'Samengestelde karakters',
+  synthesisList: 'Mijn symbolen',
   synthesisWriting: 'Karakter schrijven',
   synthesisPreview: 'Voorbeeld van karakter',
 
@@ -1637,7 +1637,7 @@ export default {
   hintWelcome: 'Welkom bij Tarmelo',
   hintTapCard: 'Tik op een kaart voor de uitspraak en betekenis',
   hintSwipe: 'Veeg naar links of rechts voor meer woorden',
-  hintChangeLanguage: "Kies een ander schrift of dialect op het tabblad 'taal'",
+  hintChangeLanguage: "Kies een ander schrift of dialect op het tabblad 'Taal'",
   chooseDialect: 'Kies een dialect',
   noWordsYet: 'Hier staan nog geen woorden',
   commonWords: 'Veelgebruikte woorden',

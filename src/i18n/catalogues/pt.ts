@@ -1,13 +1,13 @@
 export default {
-  home: 'página inicial',
+  home: 'Início',
   settings: 'Ajustes',
-  mine: 'meu',
+  mine: 'Eu',
   level: 'Níveis',
   about: 'Sobre',
   appName: 'Tarmelo',
-  homeTab: 'primeira página',
+  homeTab: 'Início',
   levelTab: 'Níveis',
-  languageTab: 'linguagem',
+  languageTab: 'Língua',
   mineTab: 'Eu',
 
   kanaReading: 'Leitura em kana',
@@ -42,7 +42,7 @@ export default {
   register: 'Cadastro',
   editProfile: 'Editar perfil',
   goToLogin: 'Entrar',
-  loginRequiredGoMineTab: 'Este recurso exige login. Ir ao separador Meu para iniciar sessão?',
+  loginRequiredGoMineTab: 'É preciso entrar para usar este recurso. Ir para a aba "Eu"?',
   loginRequiredPromptRedirect: 'Este recurso exige login. Entrar agora?',
   deleteAccountRecord: 'Remover conta',
   confirmLogout: 'Tem certeza de que deseja sair?',
@@ -211,7 +211,7 @@ export default {
 
   preparingGame: 'Preparando o jogo...',
   paired: 'Pares formados',
-  gameOver: 'game Over',
+  gameOver: 'Fim de jogo',
   selectCorrectOption: 'Escolha a resposta certa',
   loadFailedRetry: 'Falha ao carregar. Tente novamente.',
   unsupportedLanguage: 'Ainda não há quiz para esta língua',
@@ -267,7 +267,7 @@ export default {
   xiaoerjingConversionFailed: 'Falha na conversão para Xiaoerjing. Exibindo o texto original.',
 
   clearAll: 'Limpar tudo',
-  confirmDeleteHistory: 'Tem certeza de que deseja excluir esse histórico?',
+  confirmDeleteHistory: 'Excluir este caractere do histórico?',
   deleteSuccess: 'Excluído',
   confirmClearAllHistory: 'Tem certeza de que deseja limpar todo o histórico?',
   historyClearedSuccess: 'Histórico limpo',
@@ -297,7 +297,7 @@ export default {
   checking: 'Verificando...',
   quickCharacterGeneration: 'Criar um caractere',
   quickGenerationHint:
-    'Digite um símbolo de estrutura e os caracteres, como 【⿰氵⿺辶多】, e toque em "Criar"',
+    'Digite um símbolo de estrutura e os caracteres, como 【⿰氵⿺辶多】, e toque na seta',
   inputIdsHint: 'Exemplo: ⿰氵⿺辶多',
   enterIdsFirst: 'Digite primeiro um símbolo de estrutura',
   enterIdsFirstWithExamples: '⚠ Digite primeiro um símbolo de estrutura, como ⿰ ⿱ ⿲ ⿺',
@@ -430,7 +430,7 @@ export default {
   ifYouHaveQuestions: 'Dúvidas ou sugestões? Fale conosco:',
   emailAddress: 'E-mail',
   workingHours: 'Horário de atendimento',
-  workingHoursValue: 'Segunda a sexta, das 8h às 20h',
+  workingHoursValue: 'Segunda a sexta, das 8h às 20h (horário de Pequim)',
   clickToCopy: 'Toque para copiar',
   emailCopied: 'E-mail copiado',
 
@@ -1093,9 +1093,9 @@ export default {
   inputMessage: 'Digite uma mensagem',
   pleaseInputMessageContent: 'Digite uma mensagem primeiro',
   workingHoursTip:
-    'Atendemos de segunda a sexta, das 8h às 20h, e responderemos o mais rápido possível.',
+    'Atendemos de segunda a sexta, das 8h às 20h (horário de Pequim), e responderemos o mais rápido possível.',
   offWorkTip:
-    'Não estamos atendendo agora. Nosso horário é de segunda a sexta, das 8h às 20h. Responderemos assim que lermos sua mensagem.',
+    'Não estamos atendendo agora. Nosso horário é de segunda a sexta, das 8h às 20h (horário de Pequim). Responderemos assim que lermos sua mensagem.',
   welcome感谢您的咨询Message: 'Olá! Como podemos ajudar?',
   photo: 'Foto',
   pleaseLogin: 'Faça login primeiro',
@@ -1510,7 +1510,7 @@ export default {
   customerServiceManagement: 'Gerenciar atendimento',
   chatDetail: 'Conversa',
   svgUpload: 'Enviar arquivos SVG',
-  synthesisList: 'Caracteres compostos',
+  synthesisList: 'Meus símbolos',
   synthesisWriting: 'Escrever um caractere',
   synthesisPreview: 'Prévia do caractere',
 
@@ -1628,7 +1628,7 @@ export default {
   hintWelcome: 'Boas-vindas ao Tarmelo',
   hintTapCard: 'Toque em um cartão para ver a leitura e o significado',
   hintSwipe: 'Deslize para os lados para conhecer mais palavras',
-  hintChangeLanguage: 'Escolha outra escrita ou dialeto na aba "linguagem"',
+  hintChangeLanguage: 'Escolha outra escrita ou dialeto na aba "Língua"',
   chooseDialect: 'Escolha um dialeto',
   noWordsYet: 'Ainda não há palavras aqui',
   commonWords: 'Palavras comuns',
