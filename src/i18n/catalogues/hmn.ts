@@ -1,14 +1,14 @@
 export default {
-  home: 'nplooj ntawv pem hauv ntej',
+  home: 'Hauv Tsev',
   settings: 'Kev teeb tsa',
-  mine: 'Kuv Li',
+  mine: 'Kuv',
   level: 'Qib',
   about: 'Txog Tarmelo',
   appName: 'Tarmelo',
   homeTab: 'Hauv Tsev',
   levelTab: 'Qib',
   languageTab: 'Lus',
-  mineTab: 'Kuv Li',
+  mineTab: 'Kuv',
 
   kanaReading: 'Nyeem Kana',
   xiaoerjingReading: 'Nyeem Xiaoerjing',
@@ -43,7 +43,7 @@ export default {
   editProfile: 'Kho profile',
   goToLogin: 'Nkag siv',
   loginRequiredGoMineTab:
-    'Koj yuav tsum nkag siv tso thiaj siv tau qhov no. Mus nkag siv hauv “Kuv Li”?',
+    'Koj yuav tsum nkag siv tso thiaj siv tau qhov no. Mus nkag siv hauv “Kuv”?',
   loginRequiredPromptRedirect:
     'Koj yuav tsum nkag siv tso thiaj siv tau qhov no. Nkag siv tam sim no?',
   deleteAccountRecord: 'Tshem account',

@@ -1,14 +1,14 @@
 export default {
-  home: 'үй',
-  settings: 'тохируулах',
-  mine: 'минийх',
+  home: 'Нүүр',
+  settings: 'Тохиргоо',
+  mine: 'Профайл',
   level: 'Түвшин',
   about: 'Аппын тухай',
   appName: 'Tarmelo',
-  homeTab: 'нүүр хуудас',
+  homeTab: 'Нүүр',
   levelTab: 'Түвшин',
-  languageTab: 'хэл',
-  mineTab: 'минийх',
+  languageTab: 'Хэл',
+  mineTab: 'Профайл',
 
   kanaReading: 'Кана унших',
   xiaoerjingReading: 'Сяоэржин унших',
@@ -43,7 +43,7 @@ export default {
   editProfile: 'Мэдээлэл засах',
   goToLogin: 'Нэвтрэх',
   loginRequiredGoMineTab:
-    'Энэ функцийг ашиглахын тулд нэвтрэх шаардлагатай. «Миний» таб руу орж нэвтрэх үү?',
+    'Энэ функцийг ашиглахын тулд нэвтрэх шаардлагатай. «Профайл» таб руу орж нэвтрэх үү?',
   loginRequiredPromptRedirect:
     'Үүнийг ашиглахын тулд нэвтэрсэн байх шаардлагатай. Одоо нэвтрэх үү?',
   deleteAccountRecord: 'Бүртгэл хасах',
@@ -1615,7 +1615,7 @@ export default {
   hintWelcome: 'Tarmelo-д тавтай морил',
   hintTapCard: 'Карт дээр дарж дуудлага, утгыг нь үзээрэй',
   hintSwipe: 'Баруун, зүүн тийш гүйлгэж өөр үгс үзээрэй',
-  hintChangeLanguage: '«хэл» табаас өөр бичиг, аялгуу сонгоорой',
+  hintChangeLanguage: '«Хэл» табаас өөр бичиг, аялгуу сонгоорой',
   chooseDialect: 'Аялгуу сонгох',
   noWordsYet: 'Энд одоогоор үг алга',
   commonWords: 'Түгээмэл үгс',

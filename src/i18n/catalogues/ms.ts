@@ -1,14 +1,14 @@
 export default {
-  home: 'Rumah',
+  home: 'Utama',
   settings: 'Tetapan',
-  mine: 'Milik saya',
+  mine: 'Saya',
   level: 'Tahap',
   about: 'Perihal',
   appName: 'Tarmelo',
-  homeTab: 'Rumah',
+  homeTab: 'Utama',
   levelTab: 'Tahap',
   languageTab: 'Bahasa',
-  mineTab: 'Milik saya',
+  mineTab: 'Saya',
 
   kanaReading: 'Bacaan Kana',
   xiaoerjingReading: 'Bacaan Xiaoerjing',

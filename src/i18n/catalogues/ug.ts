@@ -1,14 +1,14 @@
 export default {
   home: 'باش بەت',
   settings: 'تەڭشەك',
-  mine: 'مېنىكى',
-  level: 'دەرىجىلەر',
+  mine: 'مېنىڭ',
+  level: 'دەرىجە',
   about: 'ھەققىدە',
   appName: 'Tarmelo',
   homeTab: 'باش بەت',
   levelTab: 'دەرىجە',
   languageTab: 'تىل',
-  mineTab: 'مېنىكى',
+  mineTab: 'مېنىڭ',
 
   kanaReading: 'كانا ئوقۇش',
   xiaoerjingReading: 'شياۋئېرجىڭ ئوقۇش',

@@ -1,14 +1,14 @@
 export default {
   home: 'Trang chủ',
   settings: 'Cài đặt',
-  mine: 'Của tôi',
+  mine: 'Cá nhân',
   level: 'Cấp độ',
   about: 'Giới thiệu',
   appName: 'Tarmelo',
   homeTab: 'Trang chủ',
   levelTab: 'Cấp độ',
   languageTab: 'Ngôn ngữ',
-  mineTab: 'Của tôi',
+  mineTab: 'Cá nhân',
 
   kanaReading: 'Đọc Kana',
   xiaoerjingReading: 'Đọc Xiaoerjing',
@@ -43,7 +43,7 @@ export default {
   editProfile: 'Sửa hồ sơ',
   goToLogin: 'Đăng nhập',
   loginRequiredGoMineTab:
-    'Bạn cần đăng nhập để dùng chức năng này. Bạn có muốn đến tab Của tôi để đăng nhập không?',
+    'Bạn cần đăng nhập để dùng chức năng này. Bạn có muốn đến tab Cá nhân để đăng nhập không?',
   loginRequiredPromptRedirect:
     'Bạn cần đăng nhập để dùng chức năng này. Bạn có muốn đăng nhập ngay không?',
   deleteAccountRecord: 'Gỡ tài khoản',
