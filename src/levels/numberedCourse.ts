@@ -12,7 +12,7 @@ export function generateUnitsFromWordsData(records: Records): LevelUnit[] {
     const record = number <= levels ? records[number] : undefined;
     if (!record) return [];
     const id = `node_${unit}_${place}`;
-    const title = `${t('level')} ${place}`;
+    const title = `${t('levelWithNumber')} ${place}`;
     const words = record.words ?? [];
     return [{ id, title, type: 'book', icon: 'book', status: 'locked', words }];
   };
