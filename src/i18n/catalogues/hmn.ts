@@ -428,7 +428,7 @@ export default {
   ifYouHaveQuestions: 'Muaj lus nug los yog lus xam pom? Txuas lus rau peb:',
   emailAddress: 'Email',
   workingHours: 'Sij hawm ua haujlwm',
-  workingHoursValue: 'Hnub Monday txog Friday, 8:00 txog 20:00',
+  workingHoursValue: 'Hnub Monday txog Friday, 8:00 txog 20:00 (sijhawm hauv Beijing)',
   clickToCopy: 'Nyem luam',
   emailCopied: 'Luam email lawm',
 
@@ -1089,9 +1089,9 @@ export default {
   inputMessage: 'Ntaus lus',
   pleaseInputMessageContent: 'Thov ntaus lus tso',
   workingHoursTip:
-    'Peb ua haujlwm hnub Monday txog Friday, 8:00 txog 20:00, thiab yuav teb koj sai li sai tau.',
+    'Peb ua haujlwm hnub Monday txog Friday, 8:00 txog 20:00 (sijhawm hauv Beijing), thiab yuav teb koj sai li sai tau.',
   offWorkTip:
-    'Tam sim no peb tsis ua haujlwm. Peb ua haujlwm hnub Monday txog Friday, 8:00 txog 20:00. Thaum peb nyeem koj cov lus, peb mam teb koj.',
+    'Tam sim no peb tsis ua haujlwm. Peb ua haujlwm hnub Monday txog Friday, 8:00 txog 20:00 (sijhawm hauv Beijing). Thaum peb nyeem koj cov lus, peb mam teb koj.',
   welcome感谢您的咨询Message: 'Nyob zoo! Peb pab tau koj li cas?',
   photo: 'Duab',
   pleaseLogin: 'Thov nkag siv tso',

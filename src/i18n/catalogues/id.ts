@@ -423,7 +423,7 @@ export default {
   ifYouHaveQuestions: 'Ada pertanyaan atau saran? Hubungi kami:',
   emailAddress: 'Alamat email',
   workingHours: 'Jam kerja',
-  workingHoursValue: 'Senin–Jumat, 08.00–20.00',
+  workingHoursValue: 'Senin–Jumat, 08.00–20.00 (waktu Beijing)',
   clickToCopy: 'Ketuk untuk menyalin',
   emailCopied: 'Alamat email disalin',
 
@@ -1081,9 +1081,10 @@ export default {
   sentByUser: 'Pengguna',
   inputMessage: 'Ketik pesan',
   pleaseInputMessageContent: 'Ketik pesan dulu',
-  workingHoursTip: 'Kami melayani Senin–Jumat, 08.00–20.00, dan akan membalas secepatnya.',
+  workingHoursTip:
+    'Kami melayani Senin–Jumat, 08.00–20.00 (waktu Beijing), dan akan membalas secepatnya.',
   offWorkTip:
-    'Kami sedang tidak bertugas. Jam layanan: Senin–Jumat, 08.00–20.00. Kami akan membalas setelah membaca pesan Anda.',
+    'Kami sedang tidak bertugas. Jam layanan: Senin–Jumat, 08.00–20.00 (waktu Beijing). Kami akan membalas setelah membaca pesan Anda.',
   welcome感谢您的咨询Message: 'Halo! Ada yang bisa kami bantu?',
   photo: 'Foto',
   pleaseLogin: 'Silakan masuk dulu',

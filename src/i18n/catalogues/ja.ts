@@ -424,7 +424,7 @@ export default {
   ifYouHaveQuestions: 'ご質問やご意見は、下記の連絡先までお寄せください',
   emailAddress: 'メールアドレス',
   workingHours: '受付時間',
-  workingHoursValue: '月〜金 8:00〜20:00',
+  workingHoursValue: '月〜金 8:00〜20:00（北京時間）',
   clickToCopy: 'タップしてコピー',
   emailCopied: 'メールアドレスをコピーしました',
 
@@ -1080,8 +1080,9 @@ export default {
   sentByUser: 'ユーザー',
   inputMessage: 'メッセージを入力',
   pleaseInputMessageContent: 'メッセージを入力してください',
-  workingHoursTip: '受付時間は月〜金 8:00〜20:00です。できるだけ早く返信します。',
-  offWorkTip: 'ただいま受付時間外です（月〜金 8:00〜20:00）。メッセージを確認しだい返信します。',
+  workingHoursTip: '受付時間は月〜金 8:00〜20:00（北京時間）です。できるだけ早く返信します。',
+  offWorkTip:
+    'ただいま受付時間外です（月〜金 8:00〜20:00、北京時間）。メッセージを確認しだい返信します。',
   welcome感谢您的咨询Message: 'こんにちは！どのようなご用件でしょうか？',
   photo: '写真',
   pleaseLogin: 'ログインしてください',

@@ -423,7 +423,7 @@ export default {
   ifYouHaveQuestions: 'Ana pitakon utawa saran? Mangga hubungi kita:',
   emailAddress: 'Alamat email',
   workingHours: 'Jam kerja',
-  workingHoursValue: 'Senèn–Jemuwah, 8.00–20.00',
+  workingHoursValue: 'Senèn–Jemuwah, 8.00–20.00 (wektu Beijing)',
   clickToCopy: 'Tutul kanggo nyalin',
   emailCopied: 'Alamat email wis disalin',
 
@@ -1082,9 +1082,9 @@ export default {
   inputMessage: 'Ketik pesen',
   pleaseInputMessageContent: 'Mangga ketik pesen dhisik',
   workingHoursTip:
-    'Layanan bukak Senèn–Jemuwah, 8.00–20.00. Pesen sampeyan bakal enggal diwangsuli.',
+    'Layanan bukak Senèn–Jemuwah, 8.00–20.00 (wektu Beijing). Pesen sampeyan bakal enggal diwangsuli.',
   offWorkTip:
-    'Saiki dudu jam kerja. Layanan bukak Senèn–Jemuwah, 8.00–20.00. Pesen sampeyan bakal diwangsuli yèn wis diwaca.',
+    'Saiki dudu jam kerja. Layanan bukak Senèn–Jemuwah, 8.00–20.00 (wektu Beijing). Pesen sampeyan bakal diwangsuli yèn wis diwaca.',
   welcome感谢您的咨询Message: 'Sugeng rawuh! Ana sing bisa dibiyantu?',
   photo: 'Foto',
   pleaseLogin: 'Mangga mlebu dhisik',

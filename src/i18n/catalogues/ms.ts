@@ -427,7 +427,7 @@ export default {
   ifYouHaveQuestions: 'Ada soalan atau cadangan? Hubungi kami melalui:',
   emailAddress: 'Alamat e-mel',
   workingHours: 'Waktu operasi',
-  workingHoursValue: 'Isnin hingga Jumaat, 8:00-20:00',
+  workingHoursValue: 'Isnin hingga Jumaat, 8:00-20:00 (waktu Beijing)',
   clickToCopy: 'Ketik untuk menyalin',
   emailCopied: 'Alamat e-mel disalin',
 
@@ -1089,9 +1089,9 @@ export default {
   inputMessage: 'Taip mesej',
   pleaseInputMessageContent: 'Sila taip mesej dahulu',
   workingHoursTip:
-    'Waktu operasi: Isnin hingga Jumaat, 8:00-20:00. Kami akan menjawab secepat mungkin.',
+    'Waktu operasi: Isnin hingga Jumaat, 8:00-20:00 (waktu Beijing). Kami akan menjawab secepat mungkin.',
   offWorkTip:
-    'Sekarang di luar waktu operasi (Isnin hingga Jumaat, 8:00-20:00). Kami akan menjawab sebaik sahaja membaca mesej anda.',
+    'Sekarang di luar waktu operasi (Isnin hingga Jumaat, 8:00-20:00 waktu Beijing). Kami akan menjawab sebaik sahaja membaca mesej anda.',
   welcome感谢您的咨询Message: 'Helo! Apa yang boleh kami bantu?',
   photo: 'Foto',
   pleaseLogin: 'Sila log masuk dahulu',

@@ -428,7 +428,7 @@ export default {
   ifYouHaveQuestions: 'May tanong o mungkahi? Makipag-ugnayan sa amin:',
   emailAddress: 'Email address',
   workingHours: 'Oras ng serbisyo',
-  workingHoursValue: 'Lunes–Biyernes, 8:00–20:00',
+  workingHoursValue: 'Lunes–Biyernes, 8:00–20:00 (oras sa Beijing)',
   clickToCopy: 'Mag-tap para kopyahin',
   emailCopied: 'Nakopya na ang email address',
 
@@ -1090,9 +1090,9 @@ export default {
   inputMessage: 'Mag-type ng mensahe',
   pleaseInputMessageContent: 'Mag-type muna ng mensahe',
   workingHoursTip:
-    'Narito kami tuwing Lunes hanggang Biyernes, 8:00–20:00. Sasagot kami sa lalong madaling panahon.',
+    'Narito kami tuwing Lunes hanggang Biyernes, 8:00–20:00 (oras sa Beijing). Sasagot kami sa lalong madaling panahon.',
   offWorkTip:
-    'Wala kami ngayon. Narito kami tuwing Lunes hanggang Biyernes, 8:00–20:00. Sasagot kami kapag nabasa na namin ang mensahe mo.',
+    'Wala kami ngayon. Narito kami tuwing Lunes hanggang Biyernes, 8:00–20:00 (oras sa Beijing). Sasagot kami kapag nabasa na namin ang mensahe mo.',
   welcome感谢您的咨询Message: 'Kumusta! Ano ang maitutulong namin?',
   photo: 'Larawan',
   pleaseLogin: 'Mag-log in muna',

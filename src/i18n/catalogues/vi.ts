@@ -426,7 +426,7 @@ export default {
   ifYouHaveQuestions: 'Bạn có câu hỏi hoặc góp ý? Hãy liên hệ với chúng tôi:',
   emailAddress: 'Địa chỉ email',
   workingHours: 'Giờ làm việc',
-  workingHoursValue: 'Thứ Hai đến thứ Sáu, 8:00–20:00',
+  workingHoursValue: 'Thứ Hai đến thứ Sáu, 8:00–20:00 (giờ Bắc Kinh)',
   clickToCopy: 'Nhấn để sao chép',
   emailCopied: 'Đã sao chép địa chỉ email',
 
@@ -1086,9 +1086,9 @@ export default {
   inputMessage: 'Nhập tin nhắn',
   pleaseInputMessageContent: 'Vui lòng nhập tin nhắn',
   workingHoursTip:
-    'Giờ hỗ trợ: 8:00–20:00, thứ Hai đến thứ Sáu. Chúng tôi sẽ trả lời sớm nhất có thể.',
+    'Giờ hỗ trợ: 8:00–20:00 (giờ Bắc Kinh), thứ Hai đến thứ Sáu. Chúng tôi sẽ trả lời sớm nhất có thể.',
   offWorkTip:
-    'Hiện ngoài giờ hỗ trợ (8:00–20:00, thứ Hai đến thứ Sáu). Chúng tôi sẽ trả lời sau khi đọc tin nhắn.',
+    'Hiện ngoài giờ hỗ trợ (8:00–20:00 giờ Bắc Kinh, thứ Hai đến thứ Sáu). Chúng tôi sẽ trả lời sau khi đọc tin nhắn.',
   welcome感谢您的咨询Message: 'Xin chào! Chúng tôi có thể giúp gì cho bạn?',
   photo: 'Ảnh',
   pleaseLogin: 'Vui lòng đăng nhập trước',

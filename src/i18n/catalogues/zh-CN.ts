@@ -417,7 +417,7 @@ export default {
   ifYouHaveQuestions: '如有问题或建议，请通过以下方式联系我们',
   emailAddress: '邮箱地址',
   workingHours: '工作时间',
-  workingHoursValue: '周一至周五 8:00-20:00',
+  workingHoursValue: '周一至周五 8:00-20:00（北京时间）',
   clickToCopy: '点击复制',
   emailCopied: '邮箱地址已复制',
 
@@ -1076,8 +1076,9 @@ export default {
   sentByUser: '用户',
   inputMessage: '输入消息...',
   pleaseInputMessageContent: '请输入消息内容',
-  workingHoursTip: '客服工作时间：周一至周五 8:00-20:00，我们会尽快回复',
-  offWorkTip: '现在是非工作时间（工作时间：周一至周五 8:00-20:00），客服看到消息后会尽快回复',
+  workingHoursTip: '客服工作时间：周一至周五 8:00-20:00（北京时间），我们会尽快回复',
+  offWorkTip:
+    '现在是非工作时间（工作时间：北京时间周一至周五 8:00-20:00），客服看到消息后会尽快回复',
   welcome感谢您的咨询Message: '您好，感谢您的咨询！请问有什么可以帮您？',
   photo: '照片',
   pleaseLogin: '请先登录',
