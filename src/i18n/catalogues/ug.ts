@@ -424,7 +424,7 @@ export default {
   ifYouHaveQuestions: 'سوئال ياكى تەكلىپىڭىز بولسا، بىز بىلەن ئالاقىلىشىڭ:',
   emailAddress: 'ئېلخەت ئادرېسى',
   workingHours: 'خىزمەت ۋاقتى',
-  workingHoursValue: 'دۈشەنبىدىن جۈمەگىچە، بېيجىڭ ۋاقتى 9:00\u00a0دىن 18:00\u00a0گىچە',
+  workingHoursValue: 'دۈشەنبىدىن جۈمەگىچە، بېيجىڭ ۋاقتى 8:00\u00a0دىن 20:00\u00a0گىچە',
   clickToCopy: 'چېكىپ كۆچۈرۈڭ',
   emailCopied: 'ئېلخەت ئادرېسى كۆچۈرۈلدى',
 

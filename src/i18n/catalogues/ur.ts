@@ -423,7 +423,7 @@ export default {
   ifYouHaveQuestions: 'کوئی سوال یا تجویز؟ ہم سے رابطہ کریں:',
   emailAddress: 'ای میل پتہ',
   workingHours: 'اوقاتِ کار',
-  workingHoursValue: 'پیر تا جمعہ، 9:00\u00a0سے 18:00\u00a0تک (بیجنگ کا وقت)',
+  workingHoursValue: 'پیر تا جمعہ، 8:00\u00a0سے 20:00\u00a0تک (بیجنگ کا وقت)',
   clickToCopy: 'کاپی کے لیے ٹیپ کریں',
   emailCopied: 'ای میل پتہ کاپی ہو گیا',
 
