@@ -5,6 +5,7 @@
 {
   const TEXTS = __TEXTS__;
   const TAGS = __TAGS__;
+  const OF_CHINA = __OF_CHINA__;
   const WORDS = __WORDS__;
   const STORE = '__STORE__';
 
@@ -17,7 +18,7 @@
     document.head.append(link);
   };
 
-  /** The language that the reader has chosen, or the first of the phone's that the app speaks. */
+  /** The language that the reader has chosen, or the app's for this phone (`languageOfDevice`). */
   const readerLanguage = () => {
     for (const tag of [stored('app_language'), ...navigator.languages]) {
       // By as much of it as is known: zh-Hant-TW, zh-Hant, zh.
@@ -25,7 +26,7 @@
         if (TEXTS[known] || TAGS[known]) return TAGS[known] ?? known;
       }
     }
-    return 'zh-CN';
+    return navigator.languages.some((tag) => OF_CHINA.test(tag)) ? 'zh-CN' : 'en';
   };
 
   try {

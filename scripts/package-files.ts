@@ -8,7 +8,7 @@ import { standalonePage } from '../src/account/legal/document';
 import { privacy } from '../src/account/legal/privacy';
 import { androidPrivacy, webAppManifest } from '@/manifest';
 import { settings } from '../server/settings';
-import { TAGS } from '../src/i18n/languages';
+import { OF_CHINA, TAGS } from '../src/i18n/languages';
 import type { StudyLanguage } from '../src/languages/types';
 import { SCRIPT_FONTS } from '../src/languages/fonts';
 
@@ -47,6 +47,7 @@ const { VITE_CDN_BASE_URL: store = '/content' } = loadEnv('production', '.');
 const ahead = readFileSync('scripts/ahead.js', 'utf8')
   .replace('__TEXTS__', JSON.stringify(Object.fromEntries(texts)))
   .replace('__TAGS__', JSON.stringify(Object.fromEntries(tags)))
+  .replace('__OF_CHINA__', String(OF_CHINA))
   .replace('__WORDS__', JSON.stringify(await firstWords()))
   .replace('__STORE__', store);
 writeFileSync(`${OUT}/ahead.js`, ahead);

@@ -30,8 +30,12 @@ describe('the interface language', () => {
     ['zh-Hans-CN', 'zh-CN'],
     ['zh-Hant-TW', 'zh-TW'],
     ['bur', 'my'],
-    ['en_GB', 'zh-CN'],
-    ['', 'zh-CN'],
+    ['fr_CH', 'en'],
+    ['', 'en'],
+    ['pl-PL', 'en'],
+    ['yue', 'zh-CN'],
+    ['pl-PL za-CN', 'zh-CN'],
+    ['yue zh-Hant-HK', 'zh-TW'],
     ['pl-PL en-GB zh', 'en'],
   ])('of a device that speaks "%s" is %s', async (tags, code) => {
     expect((await start(...tags.split(' '))).getCurrentLanguage()).toBe(code);

@@ -2,7 +2,7 @@ import { promiseTimeout } from '@vueuse/core';
 import { shallowReactive, shallowRef } from 'vue';
 import { storage } from '@/platform/storage';
 import { getSystemInfo } from '@/platform/system';
-import { languageOfTag } from './languages';
+import { languageOfDevice } from './languages';
 import { pluralForm } from './plural';
 
 export { APP_LANGUAGES, isRightToLeft } from './languages';
@@ -37,14 +37,13 @@ async function loadCatalogue(code: string): Promise<boolean> {
   }
 }
 
-/** The first of the device's languages that the app speaks. */
-export const getSystemLanguage = (): string | undefined =>
-  getSystemInfo().languages.map(languageOfTag).find(Boolean);
+/** The interface language for somebody who has chosen none. */
+export const getSystemLanguage = (): string => languageOfDevice(getSystemInfo().languages);
 
 /** The interface language. The user's choice wins over the device's. */
 export function getCurrentLanguage(): string {
   if (!language.value) {
-    language.value = storage.get<string>(STORED) || getSystemLanguage() || BASE;
+    language.value = storage.get<string>(STORED) || getSystemLanguage();
   }
   return language.value;
 }

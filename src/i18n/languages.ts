@@ -61,6 +61,15 @@ export const TAGS: ReadonlyMap<string, AppLanguageCode> = new Map<string, AppLan
 export const languageOfTag = (tag: string): AppLanguageCode | undefined =>
   TAGS.get(tag) ?? (tag.includes('-') ? languageOfTag(tag.replace(/-[^-]*$/, '')) : undefined);
 
+/** Tags of China's languages that the app has no texts in; who speaks one of them reads Chinese. */
+export const OF_CHINA =
+  /^(yue|wuu|hak|nan|gan|hsn|cjy|cdo|mnp|cpx|czh|czo|lzh|za|ii|pcc|kmc|doc|swb|tdd|nxq|bca|mnc|sjo)\b/;
+
+/** The first of a device's languages that the app speaks, else Chinese or English. */
+export const languageOfDevice = (tags: readonly string[]): AppLanguageCode =>
+  tags.map(languageOfTag).find(Boolean) ??
+  (tags.some((tag) => OF_CHINA.test(tag)) ? 'zh-CN' : 'en');
+
 const RIGHT_TO_LEFT = new Set(['ar', 'he', 'fa', 'ur']);
 
 export const isRightToLeft = (code: string): boolean => RIGHT_TO_LEFT.has(code);

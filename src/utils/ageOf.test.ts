@@ -3,7 +3,7 @@ import { ageOf, daysSince } from './ageOf';
 
 vi.mock('@/i18n', () => ({
   t: (key: string) => ` ${key}`,
-  $t: (key: string) => ` ${key}`,
+  $t: (key: string, { count }: { count: number }) => `${count} ${key}`,
   getCurrentLanguage: () => 'zh-CN',
 }));
 

@@ -5,13 +5,11 @@ const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 
-const counted = (count: number, key: string) => `${count}${$t(key, { count })}`;
-
 function ageWithinDay(age: number): string {
   if (age < MINUTE) return t('justNow');
   return age < HOUR
-    ? counted(Math.floor(age / MINUTE), 'minutesAgo')
-    : counted(Math.floor(age / HOUR), 'hoursAgo');
+    ? $t('minutesAgo', { count: Math.floor(age / MINUTE) })
+    : $t('hoursAgo', { count: Math.floor(age / HOUR) });
 }
 
 // Sweden writes dates as 2024-03-07.
@@ -26,7 +24,7 @@ export function ageOf(time: number | string | undefined, now = Date.now()): stri
   const days = Math.floor(age / DAY);
   if (isYesterday(date, now)) return t('yesterday');
   // An evening may lie one whole day back, and be the one before yesterday's.
-  if (days < 7) return counted(Math.max(days, 2), 'daysAgo');
+  if (days < 7) return $t('daysAgo', { count: Math.max(days, 2) });
   if (days > 30) return plainDate(date);
   const [locale] = Intl.DateTimeFormat.supportedLocalesOf(getCurrentLanguage());
   // A browser that doesn't know the language would write the date in its own.
@@ -41,5 +39,5 @@ export function daysSince(time: number | string | undefined, now = Date.now()): 
   const age = now - date.getTime();
   if (Number.isNaN(age)) return '';
   if (age < DAY) return ageWithinDay(age);
-  return age < 30 * DAY ? counted(Math.floor(age / DAY), 'daysAgo') : plainDate(date);
+  return age < 30 * DAY ? $t('daysAgo', { count: Math.floor(age / DAY) }) : plainDate(date);
 }

@@ -366,9 +366,9 @@ export default {
   confirmEnterLanguage: 'སྐད་རིགས་འདི་ལ་བརྗེའམ།',
 
   justNow: 'ད་ལྟ་རང',
-  minutesAgo: ' སྐར་མའི་སྔོན',
-  hoursAgo: ' ཆུ་ཚོད་ཀྱི་སྔོན',
-  daysAgo: ' ཉིན་གྱི་སྔོན',
+  minutesAgo: '{{count}} སྐར་མའི་སྔོན',
+  hoursAgo: '{{count}} ཆུ་ཚོད་ཀྱི་སྔོན',
+  daysAgo: '{{count}} ཉིན་གྱི་སྔོན',
   failedToGetUserInfo: 'ཁྱེད་ཀྱི་ཆ་འཕྲིན་མངོན་འཇུག་བྱེད་མ་ཐུབ།',
   imageUploadFailed: 'པར་རིས་ཡར་སྐུར་བྱེད་མ་ཐུབ',
   imageSelectionFailed: 'པར་རིས་འདེམས་མ་ཐུབ།',

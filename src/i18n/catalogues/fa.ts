@@ -368,9 +368,9 @@ export default {
   confirmEnterLanguage: 'می‌خواهید این زبان را یاد بگیرید؟',
 
   justNow: 'همین حالا',
-  minutesAgo: ' دقیقه پیش',
-  hoursAgo: ' ساعت پیش',
-  daysAgo: ' روز پیش',
+  minutesAgo: '{{count}} دقیقه پیش',
+  hoursAgo: '{{count}} ساعت پیش',
+  daysAgo: '{{count}} روز پیش',
   failedToGetUserInfo: 'نمایهٔ شما بارگذاری نشد',
   imageUploadFailed: 'تصویر آپلود نشد',
   imageSelectionFailed: 'تصویر انتخاب نشد',

@@ -368,9 +368,9 @@ export default {
   confirmEnterLanguage: 'यह भाषा चुनें?',
 
   justNow: 'अभी-अभी',
-  minutesAgo: ' मिनट पहले',
-  hoursAgo: ' घंटे पहले',
-  daysAgo: ' दिन पहले',
+  minutesAgo: '{{count}} मिनट पहले',
+  hoursAgo: '{{count}} घंटे पहले',
+  daysAgo: '{{count}} दिन पहले',
   failedToGetUserInfo: 'आपकी प्रोफ़ाइल लोड नहीं हो सकी',
   imageUploadFailed: 'तस्वीर अपलोड नहीं हो सकी',
   imageSelectionFailed: 'तस्वीर नहीं चुनी जा सकी',

@@ -373,9 +373,9 @@ export default {
   confirmEnterLanguage: 'Hloov mus kawm yam lus no?',
 
   justNow: 'Nyuam qhuav',
-  minutesAgo: ' feeb dhau los',
-  hoursAgo: ' teev dhau los',
-  daysAgo: ' hnub dhau los',
+  minutesAgo: '{{count}} feeb dhau los',
+  hoursAgo: '{{count}} teev dhau los',
+  daysAgo: '{{count}} hnub dhau los',
   failedToGetUserInfo: 'Qhib koj li profile tsis tau',
   imageUploadFailed: 'Upload daim duab tsis tau',
   imageSelectionFailed: 'Xaiv daim duab tsis tau',

@@ -368,9 +368,9 @@ export default {
   confirmEnterLanguage: 'Ganti ke bahasa ini?',
 
   justNow: 'Baru saja',
-  minutesAgo: ' menit lalu',
-  hoursAgo: ' jam lalu',
-  daysAgo: ' hari lalu',
+  minutesAgo: '{{count}} menit lalu',
+  hoursAgo: '{{count}} jam lalu',
+  daysAgo: '{{count}} hari lalu',
   failedToGetUserInfo: 'Gagal memuat profil',
   imageUploadFailed: 'Gagal mengunggah gambar',
   imageSelectionFailed: 'Gagal memilih gambar',

@@ -369,9 +369,9 @@ export default {
   confirmEnterLanguage: 'この言語に切り替えますか？',
 
   justNow: 'たった今',
-  minutesAgo: '分前',
-  hoursAgo: '時間前',
-  daysAgo: '日前',
+  minutesAgo: '{{count}}分前',
+  hoursAgo: '{{count}}時間前',
+  daysAgo: '{{count}}日前',
   failedToGetUserInfo: 'ユーザー情報を取得できませんでした',
   imageUploadFailed: '画像をアップロードできませんでした',
   imageSelectionFailed: '画像を選択できませんでした',

@@ -368,9 +368,9 @@ export default {
   confirmEnterLanguage: 'Ganti menyang basa iki?',
 
   justNow: 'Lagi waé',
-  minutesAgo: ' menit kepungkur',
-  hoursAgo: ' jam kepungkur',
-  daysAgo: ' dina kepungkur',
+  minutesAgo: '{{count}} menit kepungkur',
+  hoursAgo: '{{count}} jam kepungkur',
+  daysAgo: '{{count}} dina kepungkur',
   failedToGetUserInfo: 'Gagal ngamot profil sampeyan',
   imageUploadFailed: 'Gagal ngunggah gambar',
   imageSelectionFailed: 'Gagal milih gambar',

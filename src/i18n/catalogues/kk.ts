@@ -369,9 +369,9 @@ export default {
   confirmEnterLanguage: 'Осы тілге ауысасыз ба?',
 
   justNow: 'Жаңа ғана',
-  minutesAgo: ' мин бұрын',
-  hoursAgo: ' сағ бұрын',
-  daysAgo: ' күн бұрын',
+  minutesAgo: '{{count}} мин бұрын',
+  hoursAgo: '{{count}} сағ бұрын',
+  daysAgo: '{{count}} күн бұрын',
   failedToGetUserInfo: 'Профиліңіз жүктелмеді',
   imageUploadFailed: 'Сурет жүктелмеді',
   imageSelectionFailed: 'Сурет таңдалмады',

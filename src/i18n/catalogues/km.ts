@@ -366,9 +366,9 @@ export default {
   confirmEnterLanguage: 'តើអ្នកចង់ប្ដូរទៅភាសានេះមែនទេ?',
 
   justNow: 'អម្បាញ់មិញ',
-  minutesAgo: ' នាទីមុន',
-  hoursAgo: ' ម៉ោងមុន',
-  daysAgo: ' ថ្ងៃមុន',
+  minutesAgo: '{{count}} នាទីមុន',
+  hoursAgo: '{{count}} ម៉ោងមុន',
+  daysAgo: '{{count}} ថ្ងៃមុន',
   failedToGetUserInfo: 'ផ្ទុកប្រវត្តិរូបរបស់អ្នកមិនបាន',
   imageUploadFailed: 'ផ្ទុករូបភាពឡើងមិនបាន',
   imageSelectionFailed: 'ជ្រើសរូបភាពមិនបាន',

@@ -363,9 +363,9 @@ export default {
   confirmEnterLanguage: '학습 언어를 바꿀까요?',
 
   justNow: '방금',
-  minutesAgo: '분 전',
-  hoursAgo: '시간 전',
-  daysAgo: '일 전',
+  minutesAgo: '{{count}}분 전',
+  hoursAgo: '{{count}}시간 전',
+  daysAgo: '{{count}}일 전',
   failedToGetUserInfo: '사용자 정보를 불러오지 못했습니다',
   imageUploadFailed: '이미지 업로드 실패',
   imageSelectionFailed: '이미지를 선택하지 못했습니다',

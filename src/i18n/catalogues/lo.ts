@@ -366,9 +366,9 @@ export default {
   confirmEnterLanguage: 'ປ່ຽນໄປຮຽນພາສານີ້ບໍ?',
 
   justNow: 'ເມື່ອກີ້ນີ້',
-  minutesAgo: ' ນາທີກ່ອນ',
-  hoursAgo: ' ຊົ່ວໂມງກ່ອນ',
-  daysAgo: ' ມື້ກ່ອນ',
+  minutesAgo: '{{count}} ນາທີກ່ອນ',
+  hoursAgo: '{{count}} ຊົ່ວໂມງກ່ອນ',
+  daysAgo: '{{count}} ມື້ກ່ອນ',
   failedToGetUserInfo: 'ການໂຫຼດໂປຣໄຟລ໌ລົ້ມເຫຼວ',
   imageUploadFailed: 'ການອັບໂຫຼດຮູບລົ້ມເຫຼວ',
   imageSelectionFailed: 'ການເລືອກຮູບລົ້ມເຫຼວ',

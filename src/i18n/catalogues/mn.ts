@@ -369,9 +369,9 @@ export default {
   confirmEnterLanguage: 'Энэ хэл рүү шилжих үү?',
 
   justNow: 'Дөнгөж сая',
-  minutesAgo: ' минутын өмнө',
-  hoursAgo: ' цагийн өмнө',
-  daysAgo: ' өдрийн өмнө',
+  minutesAgo: '{{count}} минутын өмнө',
+  hoursAgo: '{{count}} цагийн өмнө',
+  daysAgo: '{{count}} өдрийн өмнө',
   failedToGetUserInfo: 'Таны мэдээллийг ачаалж чадсангүй',
   imageUploadFailed: 'Зургийг оруулж чадсангүй',
   imageSelectionFailed: 'Зураг сонгож чадсангүй',

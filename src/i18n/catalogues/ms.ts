@@ -372,9 +372,9 @@ export default {
   confirmEnterLanguage: 'Adakah anda pasti ingin bertukar ke bahasa ini?',
 
   justNow: 'Baru sahaja',
-  minutesAgo: ' minit lalu',
-  hoursAgo: ' jam lalu',
-  daysAgo: ' hari lalu',
+  minutesAgo: '{{count}} minit lalu',
+  hoursAgo: '{{count}} jam lalu',
+  daysAgo: '{{count}} hari lalu',
   failedToGetUserInfo: 'Gagal memuatkan profil anda',
   imageUploadFailed: 'Gagal memuat naik gambar',
   imageSelectionFailed: 'Gagal memilih gambar',

@@ -367,9 +367,9 @@ export default {
   confirmEnterLanguage: 'ဤဘာသာစကားသို့ ပြောင်းမလား?',
 
   justNow: 'ယခုလေးတင်',
-  minutesAgo: ' မိနစ်ကြာပြီ',
-  hoursAgo: ' နာရီကြာပြီ',
-  daysAgo: ' ရက်ကြာပြီ',
+  minutesAgo: '{{count}} မိနစ်ကြာပြီ',
+  hoursAgo: '{{count}} နာရီကြာပြီ',
+  daysAgo: '{{count}} ရက်ကြာပြီ',
   failedToGetUserInfo: 'ပရိုဖိုင် ဖွင့်၍ မရပါ',
   imageUploadFailed: 'ပုံတင်၍ မရပါ',
   imageSelectionFailed: 'ပုံရွေး၍ မရပါ',

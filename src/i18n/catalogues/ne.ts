@@ -368,9 +368,9 @@ export default {
   confirmEnterLanguage: 'यो भाषामा जाने?',
 
   justNow: 'भर्खरै',
-  minutesAgo: ' मिनेट अघि',
-  hoursAgo: ' घण्टा अघि',
-  daysAgo: ' दिन अघि',
+  minutesAgo: '{{count}} मिनेट अघि',
+  hoursAgo: '{{count}} घण्टा अघि',
+  daysAgo: '{{count}} दिन अघि',
   failedToGetUserInfo: 'तपाईंको प्रोफाइल लोड हुन सकेन',
   imageUploadFailed: 'तस्बिर अपलोड हुन सकेन',
   imageSelectionFailed: 'तस्बिर छान्न सकिएन',

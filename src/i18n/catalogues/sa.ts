@@ -371,9 +371,9 @@ export default {
   confirmEnterLanguage: 'किं त्वम् एतां भाषां चेतुम् इच्छसि?',
 
   justNow: 'अधुनैव',
-  minutesAgo: ' निमेषपूर्वम्',
-  hoursAgo: ' घण्टापूर्वम्',
-  daysAgo: ' दिनपूर्वम्',
+  minutesAgo: '{{count}} निमेषपूर्वम्',
+  hoursAgo: '{{count}} घण्टापूर्वम्',
+  daysAgo: '{{count}} दिनपूर्वम्',
   failedToGetUserInfo: 'तव परिचयः न प्राप्तः',
   imageUploadFailed: 'चित्रस्य उपारोपणं विफलम्',
   imageSelectionFailed: 'चित्रचयनं विफलम्',

@@ -366,9 +366,9 @@ export default {
   confirmEnterLanguage: 'ต้องการเปลี่ยนไปเรียนภาษานี้หรือไม่?',
 
   justNow: 'เมื่อสักครู่',
-  minutesAgo: ' นาทีที่แล้ว',
-  hoursAgo: ' ชั่วโมงที่แล้ว',
-  daysAgo: ' วันที่แล้ว',
+  minutesAgo: '{{count}} นาทีที่แล้ว',
+  hoursAgo: '{{count}} ชั่วโมงที่แล้ว',
+  daysAgo: '{{count}} วันที่แล้ว',
   failedToGetUserInfo: 'โหลดโปรไฟล์ไม่สำเร็จ',
   imageUploadFailed: 'อัปโหลดรูปภาพไม่สำเร็จ',
   imageSelectionFailed: 'เลือกรูปภาพไม่สำเร็จ',

@@ -373,9 +373,9 @@ export default {
   confirmEnterLanguage: 'Lumipat sa wikang ito?',
 
   justNow: 'Ngayon lang',
-  minutesAgo: ' min ang nakalipas',
-  hoursAgo: ' oras ang nakalipas',
-  daysAgo: ' araw ang nakalipas',
+  minutesAgo: '{{count}} min ang nakalipas',
+  hoursAgo: '{{count}} oras ang nakalipas',
+  daysAgo: '{{count}} araw ang nakalipas',
   failedToGetUserInfo: 'Hindi na-load ang profile mo',
   imageUploadFailed: 'Hindi na-upload ang larawan',
   imageSelectionFailed: 'Hindi napili ang larawan',

@@ -369,9 +369,9 @@ export default {
   confirmEnterLanguage: 'بۇ تىلغا ئالماشتۇرامسىز؟',
 
   justNow: 'بايىلا',
-  minutesAgo: ' مىنۇت ئىلگىرى',
-  hoursAgo: ' سائەت ئىلگىرى',
-  daysAgo: ' كۈن ئىلگىرى',
+  minutesAgo: '{{count}} مىنۇت ئىلگىرى',
+  hoursAgo: '{{count}} سائەت ئىلگىرى',
+  daysAgo: '{{count}} كۈن ئىلگىرى',
   failedToGetUserInfo: 'شەخسىي ئۇچۇرىڭىز يۈكلەنمىدى',
   imageUploadFailed: 'سۈرەت يۈكلەنمىدى',
   imageSelectionFailed: 'سۈرەت تاللانمىدى',

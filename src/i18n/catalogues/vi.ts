@@ -371,9 +371,9 @@ export default {
   confirmEnterLanguage: 'Bạn có muốn chuyển sang ngôn ngữ này không?',
 
   justNow: 'Vừa xong',
-  minutesAgo: ' phút trước',
-  hoursAgo: ' giờ trước',
-  daysAgo: ' ngày trước',
+  minutesAgo: '{{count}} phút trước',
+  hoursAgo: '{{count}} giờ trước',
+  daysAgo: '{{count}} ngày trước',
   failedToGetUserInfo: 'Không thể tải hồ sơ',
   imageUploadFailed: 'Không thể tải hình ảnh lên',
   imageSelectionFailed: 'Không thể chọn hình ảnh',

@@ -362,9 +362,9 @@ export default {
   confirmEnterLanguage: '确定要切换到该语言吗？',
 
   justNow: '刚刚',
-  minutesAgo: '分钟前',
-  hoursAgo: '小时前',
-  daysAgo: '天前',
+  minutesAgo: '{{count}}分钟前',
+  hoursAgo: '{{count}}小时前',
+  daysAgo: '{{count}}天前',
   failedToGetUserInfo: '获取用户信息失败',
   imageUploadFailed: '图片上传失败',
   imageSelectionFailed: '选择图片失败',

@@ -362,9 +362,9 @@ export default {
   confirmEnterLanguage: '確定要切換到這個語言嗎？',
 
   justNow: '剛剛',
-  minutesAgo: '分鐘前',
-  hoursAgo: '小時前',
-  daysAgo: '天前',
+  minutesAgo: '{{count}}分鐘前',
+  hoursAgo: '{{count}}小時前',
+  daysAgo: '{{count}}天前',
   failedToGetUserInfo: '無法取得使用者資訊',
   imageUploadFailed: '圖片上傳失敗',
   imageSelectionFailed: '無法選擇圖片',
