@@ -100,6 +100,42 @@ test('what is written without a network arrives after a restart, in order and in
   await expect.poll(() => messagesOf(anna)).toEqual(['这个字怎么读？', '[图片]', '谢谢']);
 });
 
+test('a picture that waits leaves room to write, and the newest message stays in view', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { device, stored } = await signInMember(server);
+  const { data } = await device.call('customerService', { action: 'getOrCreateConversation' });
+  const { conversationId } = data;
+  for (let clientTime = 1; clientTime <= 20; clientTime++) {
+    const message = { content: `第${clientTime}句`, type: 'text', clientTime };
+    await device.call('customerService', { action: 'sendMessage', conversationId, ...message });
+  }
+  await store(context, { ...stored, permission_camera_album_chat: true });
+  await page.goto('/#/pages/customer/chat');
+  const chat = shownPage(page, 'pages/customer/chat');
+  const newest = chat.getByText('第20句');
+  await expect(newest).toBeInViewport({ ratio: 1 });
+
+  const field = chat.getByRole('textbox');
+  const widthBefore = (await field.boundingBox())?.width;
+  const choosing = page.waitForEvent('filechooser');
+  await chat.getByRole('button', { name: '照片' }).click();
+  await (await choosing).setFiles('public/static/images/dailu.png');
+  await expect(chat.getByRole('button', { name: '删除' })).toBeVisible();
+  const box = await field.boundingBox();
+  const send = await chat.getByRole('button', { name: '发送', exact: true }).boundingBox();
+  expect(box?.width).toBe(widthBefore);
+  expect(send?.y).toBeLessThan((box?.y ?? 0) + (box?.height ?? 0));
+  await expect(newest).toBeInViewport({ ratio: 1 });
+
+  // As a keyboard does that opens.
+  const { width, height } = page.viewportSize() ?? { width: 0, height: 0 };
+  await page.setViewportSize({ width, height: height - 300 });
+  await expect(newest).toBeInViewport({ ratio: 1 });
+});
+
 test('a refused message says why, and goes with a tap', async ({ context, page, server }) => {
   const { stored } = await signInMember(server);
   await store(context, stored);

@@ -10,6 +10,7 @@ test.use({
 
 test('an administrator approves a homework, and deletes a symbol', async ({ page, server }) => {
   const { device, user } = await signInMember(server);
+  await device.user('updateProfile', { userData: { nickname: '安娜' } });
   const photo = await device.upload('homework/a.jpg', '\xff\xd8\xff a page', 'image/jpeg');
   const level = { nodeId: 'node6-1-1', language: 'nushu' };
   const words = [{ hanzi: '请', pinyin: 'tshiong35' }];
@@ -25,7 +26,7 @@ test('an administrator approves a homework, and deletes a symbol', async ({ page
   await page.goto('/#/pages/admin/auditHome');
   await page.getByRole('button', { name: '作业审核' }).click();
   const review = shownPage(page, 'pages/admin/homeworkAudit');
-  await review.getByRole('button', { name: '第 6 单元 · 1' }).click();
+  await review.getByRole('button', { name: /^第 6 单元 · 1 .*安娜$/ }).click();
   const sheet = page.getByRole('dialog', { name: '第 6 单元' });
   // The student hands in another photo meanwhile: that one waits now.
   await device.call('homeworkService', homework);

@@ -21,6 +21,18 @@ test('a word is heard, stopped and read aloud with its meaning', async ({ page }
   await expect(shownPage(page).locator('.sounding')).toHaveCount(0, { timeout: 20_000 });
 });
 
+test('a long reading ends with a second tap, also where a single sound begins anew', async ({
+  page,
+}) => {
+  await page.goto(address('yueyu', { word: '你好', meaning: '见面讲嘅话，'.repeat(12) }));
+  const reading = shownPage(page).getByRole('button', { name: '朗读' });
+  await reading.click();
+  await expect(shownPage(page).locator('.section.sounding')).toBeVisible();
+  await reading.click();
+  await expect(reading).toHaveAttribute('aria-pressed', 'false');
+  await expect(shownPage(page).locator('.sounding')).toHaveCount(0);
+});
+
 test('a word is heard although its first syllable has no recording', async ({ page }) => {
   await page.route(/_zen\.wav$/, (route) => route.fulfill({ contentType: 'audio/wav' }));
   await page.goto(address('suzhouhua', { word: '先生', pinyin: 'si、zen', meaning: '老师' }));

@@ -29,6 +29,6 @@ export interface VoiceSettings {
   rate?: number;
   /** What is read aloud after the word; `section` shows it, if not one of the field's name. */
   reads?: readonly Reading[];
-  /** A tap on what sounds begins it anew; else it ends it. */
+  /** A tap on a single sound begins it anew; else it ends it, as it always ends a longer reading. */
   restarts?: true;
 }

@@ -1,5 +1,9 @@
+// @vitest-environment jsdom
 import { expect, it } from 'vitest';
-import { findHomework, isHomeworkId } from './homework';
+import { setLanguage } from '@/i18n';
+import english from '@/i18n/catalogues/en';
+import chinese from '@/i18n/catalogues/zh-CN';
+import { commentToRead, findHomework, isHomeworkId } from './homework';
 
 const of = (language: string, nodeId: string, status: string) => ({ language, nodeId, status });
 const list = [
@@ -20,4 +24,12 @@ it.each([
 it('knows how such levels are named', () => {
   const ids = ['node40-1-1', 'node_1_2', 'unit_3', ''];
   expect(ids.map(isHomeworkId)).toEqual([true, false, false, false]);
+});
+
+it("says the comments that nobody typed in the reader's language, and others as they are", async () => {
+  await setLanguage('en');
+  for (const key of ['homeworkApprovedComment', 'homeworkRejectedComment'] as const) {
+    expect(commentToRead(chinese[key])).toBe(english[key]);
+  }
+  expect(commentToRead('第三个字少一笔')).toBe('第三个字少一笔');
 });

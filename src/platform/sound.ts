@@ -49,11 +49,16 @@ const voices = () => globalThis.speechSynthesis?.getVoices() ?? [];
 // Browsers look for their voices when they are first asked.
 void voices();
 
+/** Some devices list voices that never speak: the languages of those that were waited for. */
+const silent = new Set<string>();
+
 /** A voice of the device itself for one of some language tags, such as "vi" or "zh-HK". */
 const voiceFor = (tags: readonly string[] = []) =>
   voices().find(
     ({ lang, localService }) =>
-      localService && tags.some((tag) => lang.replace('_', '-').startsWith(tag)),
+      localService &&
+      !silent.has(lang) &&
+      tags.some((tag) => lang.replace('_', '-').startsWith(tag)),
   );
 
 export const hasVoice = (tags?: readonly string[]): boolean => voiceFor(tags) !== undefined;
@@ -63,8 +68,10 @@ export const sayAloud = (text: string, tags?: readonly string[]): Promise<Outcom
     const spoken = new SpeechSynthesisUtterance(text);
     spoken.voice = voiceFor(tags) ?? null;
     spoken.lang = spoken.voice?.lang ?? '';
-    // Some devices list voices that never speak.
-    const waiting = setTimeout(() => done('failed'), 2000);
+    const waiting = setTimeout(() => {
+      silent.add(spoken.lang);
+      done('failed');
+    }, 2000);
     spoken.onstart = () => clearTimeout(waiting);
     spoken.onend = () => done('ended');
     spoken.onerror = () => done('failed');

@@ -128,7 +128,8 @@ export function useVoice(voice: VoiceSettings = {}) {
 
   /** Plays the steps after each other, or ends what the same button began. */
   async function toggle(button: string, steps: readonly Step[]): Promise<void> {
-    const ends = playing.value?.button === button && !voice.restarts;
+    const begins = voice.restarts && steps.length === 1;
+    const ends = playing.value?.button === button && !begins;
     stopSound();
     if (ends) return;
     const isCurrent = begin();
