@@ -13,8 +13,9 @@ await inTurn(() => {
   installPackages();
   const status = attempt('npm', ['run', '--silent', 'build']);
   if (status === 0) return;
-  // The last file of a build: with it the app of the start before is whole, as on a full disk.
-  if (!existsSync(`${process.env.TARMELO_WEB || 'dist'}/sw.js`)) process.exit(status);
+  // A build empties its own folder first, no other one, and writes this file last: with it the app of
+  // the start before is whole. So it is where a full disk lets no build begin.
+  if (process.env.TARMELO_WEB || !existsSync('dist/sw.js')) process.exit(status);
   console.error("The app can't be built. The one from the start before is served.");
 });
 const { register } = await import('tsx/esm/api');

@@ -167,16 +167,18 @@ export async function backUp(dataDir: string, target: string, withDatabase: bool
       await copyUpload();
       if (!withDatabase) return;
       const copy = join(incoming, DATABASE);
-      let isWhole = false;
-      for (let copies = 1; !isWhole && copies <= MOST_COPIES; copies++) {
+      // Those that stay away have lost their file long ago.
+      let [missing, before, copies] = ['', '', 0];
+      do {
+        before = missing;
+        missing = '';
         await rm(copy, { force: true });
         await copyDatabase(database, copy);
-        isWhole = true;
         for await (const paths of groupsOf(uploadsSince(copy, start), PART)) {
           const areThere = await Promise.all(paths.map(copyUpload));
-          isWhole &&= areThere.every(Boolean);
+          missing += paths.filter((_, place) => !areThere[place]).join();
         }
-      }
+      } while (missing && missing !== before && ++copies < MOST_COPIES);
       await rename(copy, join(folder, DATABASE));
     } catch (error) {
       if (!['ENOSPC', 'EDQUOT', 'SQLITE_FULL'].includes(codeOf(error))) throw error;

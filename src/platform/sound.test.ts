@@ -5,7 +5,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('a voice that never speaks is waited for once, and others still speak', async () => {
+test('a voice that never speaks is waited for twice, and others still speak', async () => {
   vi.useFakeTimers();
   const voices = ['zh-HK', 'zh-CN'].map((lang) => ({ lang, localService: true }));
   const speak = (spoken: SpeechSynthesisUtterance) => {
@@ -18,10 +18,12 @@ test('a voice that never speaks is waited for once, and others still speak', asy
   const { hasVoice, sayAloud } = await import('./sound');
 
   expect(hasVoice(['zh-HK'])).toBe(true);
-  const cantonese = sayAloud('你好', ['zh-HK']);
-  await vi.advanceTimersByTimeAsync(2000);
-  expect(await cantonese).toBe('failed');
-  expect(hasVoice(['zh-HK'])).toBe(false);
+  for (const isLeft of [true, false]) {
+    const cantonese = sayAloud('你好', ['zh-HK']);
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(await cantonese).toBe('failed');
+    expect(hasVoice(['zh-HK'])).toBe(isLeft);
+  }
 
   const mandarin = sayAloud('你好', ['zh-CN']);
   await vi.advanceTimersByTimeAsync(5000);

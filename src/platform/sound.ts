@@ -49,16 +49,18 @@ const voices = () => globalThis.speechSynthesis?.getVoices() ?? [];
 // Browsers look for their voices when they are first asked.
 void voices();
 
-/** Some devices list voices that never speak: the languages of those that were waited for. */
-const silent = new Set<string>();
+/**
+ * Some devices list voices that never speak. How often each was waited for in vain, by its language: the
+ * first time may have woken it.
+ */
+const silences = new Map<string, number>();
+const isSilent = (lang: string): boolean => (silences.get(lang) ?? 0) > 1;
 
 /** A voice of the device itself for one of some language tags, such as "vi" or "zh-HK". */
 const voiceFor = (tags: readonly string[] = []) =>
   voices().find(
     ({ lang, localService }) =>
-      localService &&
-      !silent.has(lang) &&
-      tags.some((tag) => lang.replace('_', '-').startsWith(tag)),
+      localService && !isSilent(lang) && tags.some((tag) => lang.replace('_', '-').startsWith(tag)),
   );
 
 export const hasVoice = (tags?: readonly string[]): boolean => voiceFor(tags) !== undefined;
@@ -69,10 +71,13 @@ export const sayAloud = (text: string, tags?: readonly string[]): Promise<Outcom
     spoken.voice = voiceFor(tags) ?? null;
     spoken.lang = spoken.voice?.lang ?? '';
     const waiting = setTimeout(() => {
-      silent.add(spoken.lang);
+      silences.set(spoken.lang, (silences.get(spoken.lang) ?? 0) + 1);
       done('failed');
     }, 2000);
-    spoken.onstart = () => clearTimeout(waiting);
+    spoken.onstart = () => {
+      clearTimeout(waiting);
+      silences.delete(spoken.lang);
+    };
     spoken.onend = () => done('ended');
     spoken.onerror = () => done('failed');
     speechSynthesis.speak(spoken);
