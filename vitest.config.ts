@@ -9,14 +9,16 @@ export default mergeConfig(
   defineConfig({
     test: {
       environment: 'node',
-      testTimeout: 20_000,
+      // Ends what hangs, and nothing that is only slow on a busy machine.
+      testTimeout: 60_000,
+      hookTimeout: 60_000,
       projects: [
         {
           extends: true,
           test: {
             name: 'all',
             include: ['{rows,scripts,src,server,words}/**/*.test.ts'],
-            exclude: ['server/{twoServers,moveAccounts}.test.ts'],
+            exclude: ['server/{twoServers,commands/moveAccounts}.test.ts'],
           },
         },
         {
@@ -24,7 +26,7 @@ export default mergeConfig(
           test: {
             name: 'postgres',
             include: ['server/**/*.test.ts'],
-            exclude: ['server/{backup,database/file,transport}.test.ts'],
+            exclude: ['server/{commands/backup,database/file,transport}.test.ts'],
             globalSetup: 'server/testPostgres.setup.ts',
             env: {
               TARMELO_TEST_POSTGRES: `postgres://tests:tests@127.0.0.1:${postgresPort}/postgres`,

@@ -1,4 +1,4 @@
-import { addPosts } from '../server/addPosts';
+import { addPosts } from '../server/commands/addPosts';
 import { signInMember, store } from './device';
 import { expect, shownPage, test } from './fixtures';
 

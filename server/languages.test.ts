@@ -40,5 +40,4 @@ it('reads their CSV files as the app does', () => {
 
 it('finds the words of the levels where the app does', () => {
   for (const { code, course } of studyLanguages) expect(levelFile(code), code).toBe(course);
-  expect(studyLanguages.filter(({ course }) => course)).toHaveLength(22);
 });

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { addPosts } from './addPosts';
+import { addPosts } from './commands/addPosts';
 import type { Db } from './database';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
@@ -45,7 +45,7 @@ it('the command reads a file that begins with a mark of its encoding', async () 
   const file = join(server.dataDir, 'posts.json');
   const posts = [{ _id: 'marked', author, content: 'marked', create_time: 0 }];
   await writeFile(file, `\uFEFF${JSON.stringify(posts)}`);
-  const command = fileURLToPath(new URL('./add-posts.ts', import.meta.url));
+  const command = fileURLToPath(new URL('./commands/add-posts.ts', import.meta.url));
   const env = {
     ...process.env,
     TARMELO_DATA: server.dataDir,

@@ -6,7 +6,7 @@ import { deleteUser, findUser } from './accounts/users';
 import type { Backend } from './backend';
 import type { User } from './database';
 import { TestDevice } from './testDevice';
-import { latestAdders, takeBackWords } from './takeBackWords';
+import { latestAdders, takeBackWords } from './commands/takeBackWords';
 import { startTestServer, type TestServer } from './testing';
 import { DAY } from './time';
 

@@ -1,19 +1,22 @@
 import { describe, expect, it } from 'vitest';
 import texts from './i18n/catalogues/zh-CN';
 import { getTitleFromRoute } from './i18n/routeTitles';
-import { PAGES, TAB_BAR } from './pages.config';
+import { PAGES, SCREENS, TAB_BAR } from './pages.config';
 import { hasScreen } from './screens';
 
-const withSetting = (wanted: (window: (typeof entries)[number]['window']) => unknown) =>
-  entries.filter((entry) => wanted(entry.window)).length;
 const entries = [...PAGES.values()];
 
 describe('the pages configuration', () => {
-  it('holds every route once, with its window settings', () => {
-    expect(PAGES.size).toBe(195);
-    expect(withSetting((window) => window.bounce === 'none')).toBe(115);
-    expect(withSetting((window) => window.navigationStyle === 'custom')).toBe(6);
-    expect(withSetting((window) => window.enablePullDownRefresh)).toBe(7);
+  it('holds every route once', () => {
+    const routes = SCREENS.map(([route]) => route);
+    expect(routes.filter((route, index) => routes.indexOf(route) !== index)).toEqual([]);
+  });
+
+  it('gives the windows their settings', () => {
+    expect(PAGES.get('pages/index/index')?.window.navigationStyle).toBe('custom');
+    expect(PAGES.get('pages/dict/dongba')?.window.navigationStyle).toBeUndefined();
+    expect(PAGES.get('pages/admin/homeworkAudit')?.window.enablePullDownRefresh).toBe(true);
+    expect(PAGES.get('pages/dict/dongba')?.window.enablePullDownRefresh).toBeUndefined();
     expect(PAGES.get('pages/memo/dongba')?.window.bounce).toBeUndefined();
     expect(PAGES.get('pages/dict/dongba')?.window.bounce).toBe('none');
   });

@@ -23,7 +23,7 @@ export interface PageConfigEntry {
 }
 
 /** Route below `pages/`, configured title, catalogue key of the title. */
-const SCREENS: readonly (readonly [route: string, title?: string, titleKey?: string])[] = [
+export const SCREENS: readonly (readonly [route: string, title?: string, titleKey?: string])[] = [
   ['index/index', '', 'home'],
   ['login/redirect', '登录', 'signIn'],
   ['login/agreement', '服务协议', 'termsOfService'],

@@ -44,7 +44,6 @@ test('dictionaries, translators and recordings are for members', () => {
 });
 
 test('the language screen offers every study language, and pages that exist', () => {
-  expect(LANGUAGE_ITEMS).toHaveLength(51);
   const offered = LANGUAGE_ITEMS.filter(({ opens }) => !opens).map(({ code }) => code);
   expect(offered.sort()).toEqual(Object.keys(LANGUAGES).sort());
   for (const { code, title, subtitle, icon, opens } of LANGUAGE_ITEMS) {

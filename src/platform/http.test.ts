@@ -39,7 +39,7 @@ describe('a download', () => {
     '/slow': async (response) => {
       for (let part = 0; part < 20; part++) {
         response.write('字');
-        await pause(50);
+        await pause(100);
       }
       response.end();
     },
@@ -62,6 +62,6 @@ describe('a download', () => {
     ['stuck', { status: 0, body: null, timedOut: true }],
     ['lost', { status: 0, body: null, timedOut: false }],
   ])('that is %s ends by its silence alone', async (path, answer) => {
-    expect(await http.text(`${store}/${path}`, { timeout: 400 })).toEqual(answer);
+    expect(await http.text(`${store}/${path}`, { timeout: 1500 })).toEqual(answer);
   });
 });

@@ -4,6 +4,8 @@ import { JOINER } from './typeset';
 
 /** How books are read in a script. */
 interface Reader {
+  /** No tile leads to the reader, only its address. */
+  hidden?: true;
   /** The key of what it is called where the scripts are chosen. */
   offer: string;
   /** How the Chinese is cut to stand beside what is written. */
@@ -66,8 +68,8 @@ const READERS: Readonly<Record<string, Partial<Reader>>> = {
   cyrillic: { marker: 'cyrillicReader', style: { '--size': '21px' } },
   sanskrit: { marker: 'devanagariReader', style: UNBROKEN },
   siddham: { marker: 'siddhamReader', style: UNBROKEN },
-  yi: { marker: 'yiReader' },
-  yangwen: { marker: 'pinyinReader', style: { '--size': '21px' } },
+  yi: { hidden: true, marker: 'yiReader' },
+  yangwen: { hidden: true, marker: 'pinyinReader', style: { '--size': '21px' } },
 };
 
 export const readerOf = (type: string): string =>
@@ -81,8 +83,8 @@ const SCRIPTS: readonly ReaderScript[] = CONVERSIONS.map((script) => ({
   ...script,
 }));
 
-/** The scripts that are offered; the others are reached by their address. */
-export const OFFERED = SCRIPTS.slice(0, 10);
+/** The scripts that the reader's first screen offers. */
+export const OFFERED = SCRIPTS.filter(({ hidden }) => !hidden);
 
 /** The script of a reader's route. */
 export const scriptOfReader = (route: string): ReaderScript =>

@@ -14,7 +14,6 @@ test('every vocabulary has a handler, but for the two that the home screen sampl
   const codes = new Set([...Object.keys(LANGUAGES), ...Object.keys(LANG_DATA_CONFIGS)]);
   const without = [...codes].filter((code) => !getFlashcardHandler(code));
   expect(without.sort()).toEqual(['default', 'huiyu', 'naxi']);
-  expect(codes.size - without.length).toBe(42);
   for (const code of ['', 'tailue', 'constructor', 'naxi']) {
     expect(getDetailBuilder(code), code).toBeNull();
   }

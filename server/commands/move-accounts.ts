@@ -1,5 +1,5 @@
 import { moveAccounts } from './moveAccounts';
-import { settings } from './settings';
+import { settings } from '../settings';
 
 const { dataDir, databaseUrl } = settings;
 try {

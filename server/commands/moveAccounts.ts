@@ -1,11 +1,11 @@
 import { sql, type Kysely, type Transaction } from 'kysely';
 import type Database from 'libsql';
-import { openDatabase, type Tables } from './database';
-import { openFileAlone } from './database/file';
-import { FLEETING } from './database/sweep';
-import { takeOver } from './files/folderMark';
-import { uploadsIn } from './files/storeFile';
-import { groupsOf } from './groupsOf';
+import { openDatabase, type Tables } from '../database';
+import { openFileAlone } from '../database/file';
+import { FLEETING } from '../database/sweep';
+import { takeOver } from '../files/folderMark';
+import { uploadsIn } from '../files/storeFile';
+import { groupsOf } from '../groupsOf';
 
 type Row = Record<string, unknown>;
 type AnyTable = Record<string, Row>;

@@ -1,7 +1,7 @@
 import { addPosts } from './addPosts';
-import { openDatabase } from './database';
-import { readText } from './files/contentFile';
-import { settings } from './settings';
+import { openDatabase } from '../database';
+import { readText } from '../files/contentFile';
+import { settings } from '../settings';
 
 const [file] = process.argv.slice(2);
 try {

@@ -1,5 +1,5 @@
-import { openDatabase } from './database';
-import { settings } from './settings';
+import { openDatabase } from '../database';
+import { settings } from '../settings';
 import { latestAdders, takeBackWords } from './takeBackWords';
 
 const [whoOrSince] = process.argv.slice(2);

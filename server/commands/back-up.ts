@@ -1,5 +1,5 @@
 import { backUp } from './backup';
-import { settings } from './settings';
+import { settings } from '../settings';
 
 const [folder] = process.argv.slice(2);
 const { dataDir, databaseUrl } = settings;

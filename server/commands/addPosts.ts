@@ -1,7 +1,7 @@
 import { Type, type Static } from 'typebox';
 import { Value } from 'typebox/value';
-import { findUser } from './accounts/users';
-import type { Db } from './database';
+import { findUser } from '../accounts/users';
+import type { Db } from '../database';
 
 const Posts = Type.Array(
   Type.Object({

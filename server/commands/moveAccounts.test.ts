@@ -6,10 +6,10 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { openDatabase, type Db } from './database';
-import { claimFolder } from './files/folderMark';
-import { uploadsIn } from './files/storeFile';
-import { newPostgres } from './testPostgres';
+import { openDatabase, type Db } from '../database';
+import { claimFolder } from '../files/folderMark';
+import { uploadsIn } from '../files/storeFile';
+import { newPostgres } from '../testPostgres';
 
 let folder: string;
 let url: string;
@@ -41,7 +41,7 @@ beforeEach(async () => {
   folder = await mkdtemp(join(tmpdir(), 'tarmelo-move-'));
   url = (await newPostgres()) ?? '';
   target = openDatabase(folder, url);
-  const older = new URL('database/fixtures/version10.sqlite.sql', import.meta.url);
+  const older = new URL('../database/fixtures/version10.sqlite.sql', import.meta.url);
   const file = new Database(join(folder, 'tarmelo.db'));
   file.exec(`pragma journal_mode = WAL; ${await readFile(older, 'utf8')} ${FILLED}`);
   file.close();

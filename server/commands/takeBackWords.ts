@@ -1,5 +1,5 @@
-import { findUser } from './accounts/users';
-import type { Db } from './database';
+import { findUser } from '../accounts/users';
+import type { Db } from '../database';
 
 const A_DAY = /^\d{4}-\d\d-\d\d$/;
 const dayOf = (time: number): string => new Date(time).toLocaleDateString('sv');

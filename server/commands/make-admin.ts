@@ -1,6 +1,6 @@
-import { makeAdministrator } from './accounts/users';
-import { openDatabase } from './database';
-import { settings } from './settings';
+import { makeAdministrator } from '../accounts/users';
+import { openDatabase } from '../database';
+import { settings } from '../settings';
 
 const [id] = process.argv.slice(2);
 const db = openDatabase(settings.dataDir, settings.databaseUrl);

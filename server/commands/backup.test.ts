@@ -9,10 +9,10 @@ import { setTimeout } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import type { Backend } from './backend';
-import { openDatabase, type Db } from './database';
-import { claimFolder } from './files/folderMark';
-import { storeFile, uploadsIn } from './files/storeFile';
+import type { Backend } from '../backend';
+import { openDatabase, type Db } from '../database';
+import { claimFolder } from '../files/folderMark';
+import { storeFile, uploadsIn } from '../files/storeFile';
 
 const run = promisify(execFile);
 const COMMAND = ['--import', 'tsx', fileURLToPath(new URL('back-up.ts', import.meta.url))];
@@ -158,17 +158,20 @@ it('says in plain words why there is no backup', async () => {
   await symlink(inside, join(root, 'link'));
   await mkdir(join(root, 'used'));
   await cp(join(dataDir, 'tarmelo.db-wal'), join(root, 'used/tarmelo.db-wal'));
-  for (const [target, reason] of [
+  const refused = [
     ['', 'npm run backup -- <folder>'],
     [join(root, 'missing'), 'There is no folder'],
     [dataDir, 'lies in the data folder'],
     [join(root, 'link'), 'lies in the data folder'],
     [fileURLToPath(import.meta.url), "isn't a folder"],
     [join(root, 'used'), 'A server has used'],
-  ] as const) {
-    const stderr = expect.stringMatching(new RegExp(`^.*${reason}.*\n$`));
-    await expect(backUp(target)).rejects.toMatchObject({ code: 1, stderr });
-  }
+  ] as const;
+  const told = await Promise.all(
+    refused.map(([target]) => backUp(target).catch(({ code, stderr }) => `${code}: ${stderr}`)),
+  );
+  refused.forEach(([, reason], index) => {
+    expect(told[index]).toMatch(new RegExp(`^1: .*${reason}.*\n$`));
+  });
 });
 
 it('leaves a database that isn’t a file to pg_dump', async () => {

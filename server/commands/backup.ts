@@ -13,13 +13,13 @@ import {
   utimes,
 } from 'node:fs/promises';
 import { dirname, isAbsolute, join, relative, sep } from 'node:path';
-import { randomHex } from './accounts/secrets';
-import { DATABASE } from './database/file';
-import { isBusy } from './database/localDriver';
-import { PART } from './files/folders';
-import { INCOMING, uploadsIn } from './files/storeFile';
-import { groupsOf } from './groupsOf';
-import { MINUTE } from './time';
+import { randomHex } from '../accounts/secrets';
+import { DATABASE } from '../database/file';
+import { isBusy } from '../database/localDriver';
+import { PART } from '../files/folders';
+import { INCOMING, uploadsIn } from '../files/storeFile';
+import { groupsOf } from '../groupsOf';
+import { MINUTE } from '../time';
 
 /** Some disks keep only every second second. */
 const SAME_TIME = 2000;
