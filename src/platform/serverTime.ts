@@ -1,23 +1,31 @@
 import { storage } from './storage';
 
-/** What time it was at the server, and on this phone, when an answer came. */
+/** What time it was at the server, and on this phone, at the same moment. */
 interface Contact {
   server: number;
   phone: number;
+  /** A server has answered; until then its time is taken from the phone's clock. */
+  isTold?: boolean;
 }
 
 const KEY = 'serverTime';
 const SECOND = 1000;
 const LONGEST_WAY = 120_000;
 
-const keep = (server: number) => storage.set(KEY, { server, phone: Date.now() } satisfies Contact);
+const contactOf = () => storage.get<Contact>(KEY);
+
+const keep = (server: number, isTold: boolean) =>
+  storage.set(KEY, { server, phone: Date.now(), isTold } satisfies Contact);
+
+/** Whether a server has ever told this phone the time. */
+export const isServerTimeKnown = (): boolean => contactOf()?.isTold === true;
 
 /**
  * The server's time, as far as this phone can tell it. The phone's own clock may be wrong, and an empty
  * battery puts it back by years: it only says how much time has passed since the last answer.
  */
 export function serverTime(): number {
-  const contact = storage.get<Contact>(KEY);
+  const contact = contactOf();
   return contact ? contact.server + Math.max(0, Date.now() - contact.phone) : Date.now();
 }
 
@@ -25,7 +33,8 @@ export function serverTime(): number {
 export function keepServerTime(told: number): void {
   const lead = serverTime() - told;
   // An answer may have been long on its way. More than that says that this phone's clock was ahead once.
-  if (lead < 0 || lead > LONGEST_WAY || !storage.get(KEY)) keep(told);
+  if (lead < 0 || lead > LONGEST_WAY || !contactOf()) keep(told, true);
+  else if (!isServerTimeKnown()) keep(serverTime(), true);
 }
 
 /**
@@ -34,7 +43,7 @@ export function keepServerTime(told: number): void {
  */
 export function newServerTime(): number {
   const time = serverTime() + 1;
-  keep(time);
+  keep(time, isServerTimeKnown());
   // Answers name whole seconds.
   return time + SECOND;
 }

@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
 import { dataCache } from '@/platform/dataCache';
-import { newServerTime } from '@/platform/serverTime';
+import { storage } from '@/platform/storage';
+import { keepServerTime, newServerTime } from '@/platform/serverTime';
 import { sendWhenPossible } from '@/session/rounds';
 import { setToken, setUserInfo } from '@/session/user';
 import { deleteStored, deleteWaiting } from './deletions';
@@ -22,6 +23,8 @@ let isNarrow: boolean;
 let network: 'on' | 'off' | 'deaf';
 
 let deletionsHeard: number;
+/** What the last recording said of its age. */
+let dated: { recordedAt?: number; recordedAgo?: number };
 
 const answer = (body: object) => ({ status: 200, body });
 
@@ -29,7 +32,9 @@ async function serve(body: Blob | string) {
   if (network === 'off') return { status: 0, body: null };
   if (isNarrow) return { status: 413, body: null };
   if (body instanceof Blob) return answer({ fileID: await body.text() });
-  const { action, languageId, word, recordTimes, languageInfo, wordData } = JSON.parse(body);
+  const { action, languageId, word, recordTimes, languageInfo, wordData, ...rest } =
+    JSON.parse(body);
+  dated = rest;
   if (refusal) return answer({ result: refusal });
   if (action === 'deleteRecording') {
     deletionsHeard++;
@@ -96,6 +101,23 @@ it('recordings wait for a network, and go in the account and the project of thei
   expect(told).toEqual(['水', '水']);
   // Far from the next network it is known, whatever screen was open when it was sent.
   expect(knownProjects.value).toMatchObject([{ id: 'p1', recordedWords: 5, words: ['水'] }]);
+});
+
+it('a clock that is behind makes no recording old', async () => {
+  network = 'on';
+  const now = Date.now();
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now - 50_000 * 3_600_000);
+  storage.remove('serverTime');
+  for (const word of ['水', '土']) {
+    await recordings.send(await record(word, word));
+    expect(dated.recordedAt).toBeUndefined();
+    expect(dated.recordedAgo).toBeLessThan(5000);
+  }
+  keepServerTime(now);
+  await recordings.send(await record('火', 'c'));
+  expect(dated.recordedAt).toBeGreaterThanOrEqual(now);
+  clock.mockRestore();
+  storage.remove('serverTime');
 });
 
 it('a recording that the device has no room for is safe only when it is sent', async () => {

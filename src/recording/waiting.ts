@@ -2,6 +2,7 @@ import { t } from '@/i18n';
 import { bus } from '@/platform/bus';
 import { sendFile } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
+import { isServerTimeKnown } from '@/platform/serverTime';
 import { storage } from '@/platform/storage';
 import { fateOf, say, type Fate } from '@/session/fate';
 import { outbox, type Letter } from '@/session/outbox';
@@ -18,6 +19,8 @@ export interface OwnRecording {
   wordData: Omit<RecordingWordData, 'audioUrl'>;
   file: Blob;
   path: string;
+  /** Its `recordTime` is the server's time, not that of the phone's own clock. */
+  hasServerTime?: boolean;
   /** When those were recorded whose place it takes: the server may have them. */
   replaced?: readonly string[];
 }
@@ -32,6 +35,17 @@ function tellOf({ project, wordData: { word, frequency } }: OwnRecording): void 
   bus.emit('recordingSaved', { word, frequency });
 }
 
+/**
+ * When a recording was made. By the phone's own clock only its age is right: a clock that is behind
+ * would make it older than one that the server has, and the server would throw it away.
+ */
+function dateOf({ wordData, hasServerTime }: OwnRecording) {
+  const time = Date.parse(wordData.recordTime);
+  return hasServerTime
+    ? { recordedAt: time }
+    : { recordedAgo: Math.max(0, Date.now() - time) || 0 };
+}
+
 /** First the sound, then what is told of it. */
 async function send(recording: OwnRecording, isMeant: () => Promise<boolean>): Promise<Fate> {
   const { project, wordData, file, path } = recording;
@@ -44,7 +58,7 @@ async function send(recording: OwnRecording, isMeant: () => Promise<boolean>): P
     userInfo: { nickname: user?.nickname, platform: 'unknown', platformId: user?.id },
     languageInfo: project,
     wordData: { ...wordData, audioUrl: upload.address },
-    recordedAt: Date.parse(wordData.recordTime),
+    ...dateOf(recording),
     replaced: recording.replaced,
   });
   if (!answer.ok) return fateOf(answer, t('saveFailed'));
@@ -89,8 +103,14 @@ export async function findWaiting(
 }
 
 /** Keeps a recording on the device, in the place of an older one of the same word. */
-export const keepWaiting = (recording: Omit<OwnRecording, 'path'>): Promise<WaitingRecording> =>
-  recordings.put({ ...recording, path: cloudPath(recording.wordData.word) });
+export const keepWaiting = (
+  recording: Omit<OwnRecording, 'path' | 'hasServerTime'>,
+): Promise<WaitingRecording> =>
+  recordings.put({
+    ...recording,
+    path: cloudPath(recording.wordData.word),
+    hasServerTime: isServerTimeKnown(),
+  });
 
 /** Whether it will arrive by itself, whatever becomes of the app until then. */
 export const comesByItself = (recording: WaitingRecording): boolean =>

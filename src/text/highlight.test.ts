@@ -58,5 +58,7 @@ test.each([
 
 test('a text without hits is one segment', () => {
   expect(highlightMatch('', 'a')).toEqual([{ text: '', highlight: false }]);
-  expect(highlightMatch('abc', 'x')).toEqual([{ text: 'abc', highlight: false }]);
+  for (const query of ['x', 'hai '.repeat(5000)]) {
+    expect(highlightMatch('abc', query)).toEqual([{ text: 'abc', highlight: false }]);
+  }
 });

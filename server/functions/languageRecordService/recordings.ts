@@ -136,7 +136,7 @@ export const recordingActions = {
       ),
       /** By this server's clock, as its answers have told it: the phones' own differ. */
       recordedAt: Type.Optional(Type.Number()),
-      /** In milliseconds. An earlier version of the app says only this. */
+      /** In milliseconds, where the phone didn't know this server's time yet. */
       recordedAgo: Type.Optional(Type.Number({ minimum: 0 })),
       /** The `recordTime` of those whose place it takes, whatever the clocks say. */
       replaced: Type.Optional(Type.Array(Type.String())),
