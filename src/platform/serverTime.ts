@@ -1,6 +1,6 @@
 import { storage } from './storage';
 
-/** What time it was at the server, and on this phone, when an answer came. */
+/** The server's clock and this phone's clock at the moment when an answer came. */
 interface Contact {
   server: number;
   phone: number;
@@ -24,7 +24,8 @@ export function serverTime(): number {
 /** Takes over the time that an answer of our server names. */
 export function keepServerTime(told: number): void {
   const lead = serverTime() - told;
-  // An answer may have been long on its way. More than that says that this phone's clock was ahead once.
+  // Up to two minutes behind our time, the answer was slow: keep ours. If it is further behind,
+  // this phone's clock was ahead once: take the server's.
   if (lead < 0 || lead > LONGEST_WAY || !storage.get(KEY)) keep(told);
 }
 
@@ -35,6 +36,6 @@ export function keepServerTime(told: number): void {
 export function newServerTime(): number {
   const time = serverTime() + 1;
   keep(time);
-  // Answers name whole seconds.
+  // Answers name whole seconds: the server may already be almost a second further.
   return time + SECOND;
 }
