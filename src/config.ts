@@ -1,14 +1,14 @@
-/** What a build can set, and who runs the app. */
+/** Settings of a build, and the operator of the app. */
 
 import { appOrigin } from './platform/system';
 
-// Absent where the module runs outside the app, as when the packaged pages are written.
+// `import.meta.env` is missing outside the app, as when the packaged pages are written.
 const settings: Partial<ImportMetaEnv> = import.meta.env ?? {};
 
 /** Root of the content store, without a slash at its end. */
 export const cdnBaseUrl = settings.VITE_CDN_BASE_URL ?? `${appOrigin()}/content`;
 
-/** The backend reads the same store. */
+/** Whether the app reads the same store as the backend. */
 export const isOwnStore = settings.VITE_CDN_BASE_URL === undefined;
 
 /** Archive of the Ryukyuan recordings, with a slash at its end. */
@@ -20,7 +20,7 @@ export const koreanAudioBaseUrl = settings.VITE_KOREAN_AUDIO_BASE_URL ?? '';
 export const mongolianAudioBaseUrl = settings.VITE_MONGOLIAN_AUDIO_BASE_URL ?? '';
 export const yaoAudioBaseUrl = settings.VITE_YAO_AUDIO_BASE_URL ?? '';
 
-/** All that a build names. */
+/** All archives of recordings that the build names. */
 export const audioArchives = [
   ryukyuAudioBaseUrl.replace(/\/$/, ''),
   hakkaAudioBaseUrl,
@@ -32,14 +32,14 @@ export const audioArchives = [
 export interface Operator {
   company: string;
   mailbox: string;
-  /** Also says how the phone app's outside parts treat personal data. */
+  /** The website also says how third-party parts of the phone app treat personal data. */
   website: string;
-  /** Who holds the rights, and since when: "© 2026 …". */
+  /** The holder of the rights, and since when: "© 2026 …". */
   rights: string;
 }
 
 /**
- * Who runs this app and answers for it in the legal texts. Without an operator they lead to the
- * customer service in the app.
+ * The operator, who answers for this app in the legal texts. Without one they lead to the customer
+ * service in the app.
  */
 export const operator: Operator | undefined = undefined;

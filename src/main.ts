@@ -10,7 +10,7 @@ import { initCloudInterceptor } from './session/cloud-config';
 import './styles.css';
 
 initCloudInterceptor();
-// The first screen's words travel together with its texts.
+// Loads the first screen and its words at once, together with the interface texts.
 void findScreen(ENTRY_PAGE).catch(() => undefined);
 const isAtHome = ['', '/', `/${ENTRY_PAGE}`].includes(location.hash.slice(1));
 if (isAtHome && storage.get('privacyAgreed')) askAhead(studyLanguage.value);

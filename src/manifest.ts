@@ -6,7 +6,7 @@ export const manifest = {
   versionName: '1.1.5',
   versionCode: 115,
   facilities: ['Audio', 'Record', 'Camera', 'Push'],
-  /** Milliseconds; large dictionaries need them. */
+  /** Milliseconds; large dictionaries take that long. */
   networkTimeout: 60_000,
   /** How a phone shell frames the app. */
   shell: {
@@ -51,7 +51,7 @@ export const manifest = {
   },
 };
 
-/** What a browser needs to put the app on a phone's home screen. */
+/** The data with which a browser puts the app on a phone's home screen. */
 export const webAppManifest = {
   name: manifest.name,
   short_name: manifest.name,

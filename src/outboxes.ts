@@ -1,4 +1,7 @@
-/** All that a device may still have to send. Each outbox stands in the room of what it sends. */
+/**
+ * Loads all outboxes, so that whatever a device still has to send is sent. Each lies in the folder
+ * of the feature that fills it.
+ */
 import './account/interfaceLanguage';
 import './account/studyLanguage';
 import './levels/passedLevels';

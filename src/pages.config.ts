@@ -9,7 +9,7 @@ export interface WindowSettings {
   navigationStyle?: 'custom';
   backgroundColor: string;
   enablePullDownRefresh?: boolean;
-  /** "none": the page doesn't give way when it is pulled over its end. */
+  /** "none": the page can't be pulled beyond its end. */
   bounce?: 'none';
 }
 

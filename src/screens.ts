@@ -57,11 +57,11 @@ const WORD_SCREENS: Readonly<Record<string, string>> = {
 
 /** A screen that the study languages share, for those that have settings for it. */
 function sharedScreen(path: string): Source | undefined {
-  // Any word opens here, each as its own language wants it.
+  // This screen shows a word of any language.
   if (['/pages/index/wordDetail', '/pages/wordDetail/kangxi'].includes(path)) {
     return { load: wordDetail };
   }
-  // The words of the language that the address names.
+  // The dictionary of the language that the address names.
   if (path === '/pages/dict/search') return { load: dictionaryScreen };
   if (/^\/pages\/(admin|yinpin)\/user-audios$/.test(path)) return { load: userAudios };
   if (SIGN_SCREENS.has(path)) return { load: signTable };

@@ -1,6 +1,6 @@
 import { h, type FunctionalComponent } from 'vue';
 
-/** Between the tone of a syllable and the next syllable. */
+/** The place between the tone of a syllable and the next syllable. */
 export const SYLLABLE_SEAM = /(?<=[⁰¹²³⁴-⁹₀-₉])(?=\p{L})/u;
 
 /** The corner of an unreleased k, p or t: most faces set it high above, `Latin` beside its letter. */

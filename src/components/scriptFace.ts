@@ -7,10 +7,10 @@ import { http } from '@/platform/http';
 import { getCdnUrl } from '@/utils/cdn';
 import { SYLLABLE_SEAM } from './SeamedText';
 
-/** The families whose faces can be used. */
+/** The font families that have loaded. */
 const arrived = shallowReactive(new Set<string>());
 
-/** The store is asked once for a face that the app doesn't have. */
+/** The families for which the store was asked: once is enough. */
 const asked = new Set<string>();
 
 async function loadFace(family = ''): Promise<void> {
@@ -26,13 +26,13 @@ async function loadFace(family = ''): Promise<void> {
   }
 }
 
-/** The script's own face comes first: on a slow line two at once would both be late. */
+/** Loads the script's own face first: on a slow line, two at once would both be late. */
 async function loadFaces(family: string | undefined): Promise<void> {
   await loadFace(family);
   await loadFace('Latin');
 }
 
-/** What stands beside a word whose script has no face, as a style's text. */
+/** The note beside words whose script has no face, as a text in CSS. */
 const noteOf = (family: string | undefined): string | undefined =>
   family && !SCRIPT_FONTS[family] && !arrived.has(family)
     ? JSON.stringify(t('notOriginalScript'))
@@ -42,7 +42,7 @@ const noteOf = (family: string | undefined): string | undefined =>
 export const facesOf = (family: string | undefined): string =>
   family ? `"${family}", ${SCRIPT_FALLBACK}` : SCRIPT_FALLBACK;
 
-/** How long a text is in its script's face, in font sizes; a face that arrives later changes it. */
+/** The length of a text in its script's face, in em; it is measured anew when a face arrives. */
 export function lengthInFace(text: string, family: string | undefined): number {
   void arrived.size;
   return lengthInEm(text, facesOf(family));
@@ -64,7 +64,10 @@ export function useScriptFace(family: string | undefined) {
   });
 }
 
-/** Milliseconds. Few phones can draw a rare script without its face, but all have Latin letters. */
+/**
+ * Milliseconds to wait for a face. Few phones can draw a rare script without its face, but all have
+ * Latin letters.
+ */
 const PATIENCE = { script: 4000, latin: 300 };
 
 /** Waits for the faces of a script; when they are slow, the system's stand in. */
@@ -75,12 +78,14 @@ export const scriptFaceReady = (family: string | undefined): Promise<unknown> =>
     promiseTimeout(PATIENCE.script),
   ]);
 
-/** A longer text, in ems, stands larger in two lines. */
+/** A text longer than this, in em, stands larger in two lines. */
 const ONE_LINE = 6;
-/** Where a phrase parts: at a space, between syllables, before a note in brackets. */
+/** Places where a phrase may break: at a space, between syllables, before a note in brackets. */
 const SEAMS = new RegExp(`(?<=[^\\S\\u00a0\\u202f]|་)|(?=【)|${SYLLABLE_SEAM.source}`, 'gu');
 
-/** The lines that a word is set in, and the length of the longest, measured by `lengthOf`. */
+/**
+ * The number of lines in which a word is set, and the length of the longest; `lengthOf` measures.
+ */
 export function fitWord(
   word: string,
   lengthOf: (text: string) => number,

@@ -41,7 +41,7 @@ describe('the interface language', () => {
     expect((await start(...tags.split(' '))).getCurrentLanguage()).toBe(code);
   });
 
-  it('comes alone, and a code without texts shows the Chinese ones', async () => {
+  it('loads no other language, and a code without texts shows the Chinese ones', async () => {
     expect([...(await start('fr')).translations.keys()]).toEqual(['fr']);
     stored.set('app_language', '"xx"');
     expect((await start('fr')).t('homeTab')).toBe('首页');

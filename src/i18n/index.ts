@@ -25,7 +25,7 @@ export const translations = shallowReactive(new Map<string, TranslationTable>())
 
 const language = shallowRef('');
 
-/** False when the network has the texts and didn't give them. */
+/** Loads a language's texts; false if the network fails. A code without texts counts as loaded. */
 async function loadCatalogue(code: string): Promise<boolean> {
   const load = files[pathOf(code)];
   if (!load || translations.has(code)) return true;
@@ -68,7 +68,7 @@ const RETRY_AFTER = 2000;
 export async function initLanguage(): Promise<string> {
   const code = getCurrentLanguage();
   if (await loadCatalogue(pathOf(code) in files ? code : BASE)) return code;
-  // The network has gone since the app's own code came.
+  // The network was lost after the app's own code had come: try again.
   await promiseTimeout(RETRY_AFTER);
   return initLanguage();
 }
@@ -79,7 +79,7 @@ export const getTranslations = (lang = getCurrentLanguage()): TranslationTable =
 const textOf = (table: TranslationTable | undefined, key: string): string | undefined =>
   table && Object.hasOwn(table, key) ? table[key] : undefined;
 
-/** The text of a key; where a language has none the Chinese one, if it is there, else the key. */
+/** The text of a key in a language; else in Chinese, if that is loaded; else the key itself. */
 export const t = (key: string, lang?: string): string =>
   textOf(getTranslations(lang || undefined), key) || textOf(translations.get(BASE), key) || key;
 
@@ -89,7 +89,7 @@ export const textIn = async (code: string, key: string): Promise<string | undefi
 
 export type TextValues = Record<string, string | number>;
 
-/** Where a word changes behind a number, its forms stand under the key and their names: `days_one`. */
+/** The text for a number. Plural forms stand under the key with a suffix: `days_one`. */
 function countedText(key: string, count: number, lang = getCurrentLanguage()): string {
   const form = textOf(getTranslations(lang), `${key}_${pluralForm(lang, count)}`);
   return form || t(key, lang);

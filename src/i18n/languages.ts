@@ -57,11 +57,11 @@ export const TAGS: ReadonlyMap<string, AppLanguageCode> = new Map<string, AppLan
   ),
 );
 
-/** The interface language for a device's language tag, by as much of it as is known. */
+/** The interface language for a device's language tag; if "fr-CH" is unknown, "fr" decides. */
 export const languageOfTag = (tag: string): AppLanguageCode | undefined =>
   TAGS.get(tag) ?? (tag.includes('-') ? languageOfTag(tag.replace(/-[^-]*$/, '')) : undefined);
 
-/** Tags of China's languages that the app has no texts in; who speaks one of them reads Chinese. */
+/** Tags of China's languages that the app has no texts in: their speakers get Chinese. */
 export const OF_CHINA =
   /^(yue|wuu|hak|nan|gan|hsn|cjy|cdo|mnp|cpx|czh|czo|lzh|za|ii|pcc|kmc|doc|swb|tdd|nxq|bca|mnc|sjo)\b/;
 

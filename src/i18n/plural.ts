@@ -1,4 +1,4 @@
-/** Languages that `Intl.PluralRules` doesn't know. */
+/** Plural rules for languages that `Intl.PluralRules` doesn't know. */
 const OWN_RULES: Readonly<Record<string, (count: number) => Intl.LDMLPluralRule>> = {
   hmn: () => 'other',
   sa: (count) => (count === 1 ? 'one' : count === 2 ? 'two' : 'other'),
@@ -6,7 +6,7 @@ const OWN_RULES: Readonly<Record<string, (count: number) => Intl.LDMLPluralRule>
 
 const rules = new Map<string, Intl.PluralRules>();
 
-/** The form that a language's words take behind a number. */
+/** The plural form that a language uses for a number, such as "one" or "few". */
 export function pluralForm(language: string, count: number): Intl.LDMLPluralRule {
   const own = OWN_RULES[language];
   if (own) return own(count);

@@ -3,13 +3,10 @@ import { APP_LANGUAGES } from './';
 export const readsChinese = (language: string): boolean =>
   language === 'zh-CN' || language === 'zh-TW';
 
-/**
- * The text key or name over a meaning: it is in the reader's own language, or in English where that
- * has none.
- */
+/** The heading over a word's meaning in a language: a text key, or the language's own name. */
 export function meaningLabel(language: string): string {
   if (language === 'en') return 'english';
   if (language === 'km') return 'ភាសាខ្មែរ';
-  // The picker's names have a Chinese one behind them.
+  // The names in the picker end in a Chinese one in brackets: leave that out.
   return APP_LANGUAGES.find(({ code }) => code === language)?.name.replace(/（.*/, '') ?? '';
 }

@@ -4,7 +4,7 @@ import { koreanWord } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
-/** Those of the archive sound only where a build names it. */
+/** A word's recordings. Those of the archive are left out if the build names no archive. */
 const recordings = ({ audio_links }: Row) =>
   pieces(audio_links, ' ')
     .map(String)

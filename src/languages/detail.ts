@@ -1,15 +1,15 @@
 import type { Names, Row } from '@/text/record';
 import type { Clips } from './voice';
 
-/** The names that an entry may have a line under, or a field that stands behind a label. */
+/** A line of an entry: the columns that may hold it, or a field with a label before it. */
 export type EntryLine = Names | { field: string; label: string };
 
 /** How the entries of a list are found; each shows its lines one under another. */
 export type DetailList =
   | {
-      /** Parts the entries where the field is one text. */
+      /** The separator between the entries, where the field is one text. */
       cutAt: string;
-      /** The lines of an entry that is no text. */
+      /** The lines of an entry that is a record. */
       lines?: readonly EntryLine[];
       /** An entry's own recording. */
       clips?: (entry: Row) => Clips;
@@ -17,11 +17,13 @@ export type DetailList =
   | {
       /** Columns of the row: one entry, or ten with their number in the place of `#`. */
       columns: readonly string[];
-      /** The place of the line that can be heard. */
+      /** The index of the line that can be heard. */
       spoken?: number;
-      /** The place of the line that says in Chinese what the entry means. */
+      /** The index of the line that says in Chinese what the entry means. */
       told?: number;
-      /** The column that says it in a reader's language, whose code stands in the place of `@`. */
+      /**
+       * The column with that meaning in a reader's language, whose code stands in the place of `@`.
+       */
       translated?: string;
     };
 
@@ -30,36 +32,41 @@ export interface DetailSection {
   label: string;
   field: string;
   list?: DetailList;
-  /** Keeps its place when it has no text. */
+  /** The section keeps its place when it has no text. */
   always?: true;
   /** Each numbered sense begins a line, also in an entry. */
   senses?: true;
-  /** The recording of its text. */
+  /** The recording of the section's text. */
   clips?: (row: Row) => Clips;
-  /** Writes its text anew for the reader. */
+  /** Rewrites the text for the reader. */
   write?: (text: string) => string;
-  /** Only readers of Chinese see it. */
+  /** Only readers of Chinese see the section. */
   chinese?: true;
-  /** Others see it where it can be said in their language. */
+  /** Other readers see the section only where its text can be translated. */
   told?: true;
 }
 
 /**
- * What is special about one language's word screen; `{}` is an ordinary one. Fields are those of
- * the language, or else columns of its vocabulary.
+ * Settings for one language's word screen; `{}` is an ordinary one. Fields are those of the
+ * language, or else columns of its vocabulary.
  */
 export interface DetailSettings {
-  /** A file that says more of words than the vocabulary; a word that is only named is sought there. */
+  /**
+   * A file that says more about words than the vocabulary; a word that comes without its record is
+   * looked up there.
+   */
   source?: string;
-  /** Columns that the word screen takes a field from first, before those that the dictionary has. */
+  /** Columns that the word screen reads for a field, before those of the dictionary. */
   fields?: Readonly<Record<string, Names>>;
-  /** Text key of what the screen's title says before the headword. */
+  /** Text key of the part of the title before the headword. */
   title?: string;
-  /** Stands small under the headword. */
+  /** The field that stands small under the headword. */
   badge?: string;
   /** The field with the syllables of the headword: each stands with its sign. */
   syllables?: string;
-  /** In their order; `translation` stands for the meaning in the interface language. */
+  /**
+   * The sections in their order; `translation` stands for the meaning in the interface language.
+   */
   sections?: readonly (DetailSection | 'translation')[];
 }
 

@@ -28,13 +28,13 @@ export const tiers =
       language.spelling,
     );
 
-/** Stands between the texts of a word. */
+/** Separates the texts of a word. */
 const BETWEEN = '\u0001';
 
-/** Behind all tiers of a rule. */
+/** The tier of words that are found by their sound, behind all tiers of a rule. */
 const BY_SOUND = 10_000;
 
-/** Ranks each word by what the texts of these fields say. Readings without their tones come last. */
+/** Ranks each word by its texts in these fields. Readings typed without their tones come last. */
 export const rankedBy =
   (tierOf: TierOf, ...fields: readonly string[]): SearchRule =>
   async (words, language) => {
@@ -71,7 +71,7 @@ export const alike =
       fields.map((field) => columnsOf(language, field)),
     );
 
-/** Words that only these fields find come last. */
+/** Also finds words by these fields; those that only they find come last. */
 export const alsoIn =
   (rule: SearchRule, ...fields: readonly string[]): SearchRule =>
   async (words, language) => {
@@ -84,22 +84,22 @@ export const alsoIn =
 /** A line of a row under its headword. */
 export interface DictionaryLine {
   field: string;
-  /** Text key of what stands before the text. */
+  /** Text key of the label before the text. */
   label?: string;
-  /** Keeps its place when it has no text. */
+  /** The line keeps its place when it has no text. */
   always?: true;
   /** Senses that the text parts by "|" are numbered. */
   senses?: true;
-  /** So many texts of a list of examples are shown, and how many more there are. */
+  /** The number of examples that are shown; the line also says how many more there are. */
   most?: number;
 }
 
-/** A part of a language's words; what it doesn't say of itself is as for the whole dictionary. */
+/** A part of a language's words; settings that it lacks are those of the whole dictionary. */
 export interface DictionaryPart {
   id: string;
-  /** In its own language, or a text key. */
+  /** The name in the part's own language, or a text key. */
   name: string;
-  /** Stands small beside the name. */
+  /** The name in Latin letters, small beside the other. */
   latin?: string;
   /** Path in the content store. */
   source: string;
@@ -112,12 +112,12 @@ export interface DictionaryPart {
 }
 
 /**
- * What is special about one language's dictionary; `{}` is an ordinary one. Fields are those of
- * the language, or else columns of its vocabulary.
+ * Settings for one language's dictionary; `{}` is an ordinary one. Fields are those of the
+ * language, or else columns of its vocabulary.
  */
 export interface DictionarySettings {
   search?: SearchRule;
-  /** The backend may have words that aren't here. */
+  /** A search that finds nothing here asks the backend. */
   asksBackend?: true;
   /** The word list, when it isn't the one of the flash cards: a path in the content store. */
   source?: string;
@@ -125,30 +125,30 @@ export interface DictionarySettings {
   parts?: readonly DictionaryPart[];
   /** The parts stand side by side over the words; else the user chooses one first. */
   partsAsTabs?: true;
-  /** Says above the words what can be looked up. */
+  /** A text above the words says what can be looked up. */
   welcome?: true;
   lines?: readonly (string | DictionaryLine)[];
-  /** Stands small beside the headword. */
+  /** The field that stands small beside the headword. */
   badge?: string;
   /** Each word can be heard in its row. */
   canBeHeard?: true;
-  /** The found text isn't marked. */
+  /** The query isn't marked in the words found. */
   unmarked?: true;
   /** The script's keyboard can be shown, and the search field is set in the script's face. */
   keyboard?: true;
-  /** Text key of what stands over the words before a search; it may tell their `count`. */
+  /** Text key of the heading over the words before a search; it may contain their `count`. */
   heading?: string;
   /** A text key. */
   placeholder?: string;
-  /** Text key of what a failed load says, whatever the reason. */
+  /** Text key of the message for a failed load, whatever the reason. */
   failure?: string;
-  /** Where the vocabulary's copy is kept on the device; `<code>_dict` without a setting. */
+  /** The key of the vocabulary's copy on the device; `<code>_dict` without a setting. */
   copyKey?: string;
   /** Opening a word makes the language the user's study language. */
   setsLanguage?: true;
   /** Prefix of the key under which a word is handed over; the language's own without one. */
   handOver?: string;
-  /** Where a word opens, when it isn't the language's own word screen. */
+  /** The route on which a word opens, when it isn't the language's own word screen. */
   detail?: string;
 }
 
@@ -162,10 +162,10 @@ const DEFAULTS: Required<Pick<DictionarySettings, Always>> = {
 
 export const dictionaryOf = ({ dictionary }: StudyLanguage) => ({ ...DEFAULTS, ...dictionary });
 
-/** Milliseconds. */
+/** Milliseconds to wait for the backend. */
 const PATIENCE = 2000;
 
-/** What the backend finds in a language, ranked as the words that are here. */
+/** Searches the backend's words of a language, and ranks them like the words that are here. */
 async function searchBackend(language: StudyLanguage, query: string): Promise<readonly Row[]> {
   const answer = await Promise.race([
     callFunction<Row[]>('vocabService', {
@@ -183,8 +183,8 @@ async function searchBackend(language: StudyLanguage, query: string): Promise<re
 }
 
 /**
- * Lets a search ask the backend for what isn't found here, where the language wants it. Of another
- * store's words the backend knows nothing.
+ * Lets a search ask the backend when it finds nothing here, if the language is set so. Only with
+ * the backend's own content store: it doesn't know the words of another one.
  */
 export function elseOnBackend(search: Search, language: StudyLanguage): Search {
   if (!dictionaryOf(language).asksBackend || !isOwnStore) return search;

@@ -2,7 +2,7 @@ export interface ScriptFont {
   file: string;
   /** The face comes in numbered files, each with the characters of one range. */
   ranges?: readonly string[];
-  /** Puts right what the file says about its own letters. */
+  /** Corrects the height and depth that the file gives for its letters. */
   metrics?: FontFaceDescriptors;
 }
 
@@ -33,7 +33,7 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Nushu: packaged('Nushu'),
   Phagspa: packaged('Phagspa'),
   Siddham: packaged('Siddham'),
-  // Its letters reach further down than the file says.
+  // The letters reach further down than the file says.
   Tailue: { ...packaged('Tailue'), metrics: { descentOverride: '48%' } },
   // The file leaves room for stacks of letters that no word of the language has.
   Tibetan: {
@@ -61,9 +61,9 @@ export const STORE_FONTS: Partial<Record<string, string>> = Object.fromEntries(
 );
 
 /**
- * What stands behind a script's family in a style: a face for Latin and Cyrillic letters with all
- * their marks, then Song faces, because the packaged Han faces hold only the characters that phones
- * lack, and a word should look like one hand wrote it.
+ * The faces behind a script's own: one for Latin and Cyrillic letters with all their marks, then
+ * Song faces, because the packaged Han faces hold only the characters that phones lack, and a word
+ * should look like one hand wrote it.
  */
 export const SCRIPT_FALLBACK =
   'Latin, "Songti SC", STSong, "Noto Serif CJK SC", "Source Han Serif SC", SimSun, serif';

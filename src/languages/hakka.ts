@@ -14,7 +14,7 @@ const SOUNDS: Readonly<Record<string, Names>> = {
 };
 const ACCENTS = Object.keys(SOUNDS);
 
-/** What only the word screen shows, under its two names. */
+/** Fields that only the word screen shows, each with its two column names. */
 const FURTHER = {
   category: ['詞目索引分類', 'category'],
   mandarin_equiv: ['對應國語', 'mandarin_equiv'],

@@ -9,7 +9,7 @@ const fields = {
   meaning: ['definition', 'meaning'],
 };
 
-/** A word stands once for each of its examples: gathers them under one word. */
+/** The file has a row for each example of a word: gathers them in one row per word. */
 export function foldExamples(rows: readonly Row[]): Row[] {
   const words = new Map<string, Row & { examples: unknown[] }>();
   for (const row of rows) {

@@ -75,10 +75,13 @@ export const DICTIONARY_ROUTES = table(
   ({ code, routes }) => routes?.dictionary ?? `/pages/dict/${code}vue`,
 );
 
-/** Shows any word, each as its own language wants it. */
+/** The screen that shows a word of any language. */
 export const GENERAL_DETAIL = '/pages/index/wordDetail';
 
-/** Records also come under names that are no study language; the nearest screen shows them. */
+/**
+ * Some records name a language that isn't a study language: the screen of the nearest one shows
+ * them.
+ */
 export const WORD_DETAIL_ROUTES: Readonly<Record<string, string>> = {
   ...table(({ code, routes }) => routes?.detail ?? `/pages/wordDetail/${code}`),
   su: '/pages/wordDetail/suzhouhua',
@@ -117,7 +120,7 @@ export const LANGUAGE_CONFIG = {
   NO_PINYIN_LANGUAGES: codes(({ card }) => card?.reading === false),
   VERTICAL_LANGUAGES: codes(({ direction }) => direction === 'vertical'),
   LANGUAGES_WITH_INPUT: [...codes(({ keyboard }) => keyboard), 'tailue'],
-  /** Codes of the interface that an old version stored as the study language. */
+  /** Codes of interface languages that an old version stored as the study language. */
   APP_LANGUAGES: ['zh-CN', 'zh-TW', 'en-US', 'en', 'zh'],
   MEANING_TRUNCATE_LENGTH: { ...table(({ card }) => card?.meaningLength), default: 25 } as Record<
     string,
@@ -129,11 +132,11 @@ export const LANGUAGE_CONFIG = {
   TRANSLATE_ROUTE_OBJECTS,
 };
 
-/** A code without a file is a language with nothing special about it. */
+/** The settings of a study language; a code without a file gets those of an ordinary one. */
 export const getLanguage = (code: string): StudyLanguage =>
   own(LANGUAGES, code) ?? { code, handOver: 'wordDetail' };
 
-/** What a study language is called, or the dictionary of characters; anything else is its own name. */
+/** The name of a study language or of the Kangxi dictionary; any other code is its own name. */
 export function languageName(code: string): string {
   if (code === 'kangxi') return t('kangxiDictionary');
   return own(LANGUAGES, code) ? t(`${code}Title`) : code;
@@ -168,13 +171,15 @@ export function getLanguageIconPath(code: string): string {
 
 const NUSHU_EMBLEM = '/static/icon/nvshu.svg';
 
-/** The emblem of a study language. */
 export function getLanguageEmblem(code: string): string {
   const language = own(LANGUAGES, code);
   if (!language || code === 'nushu') return NUSHU_EMBLEM;
   return `/static/chuangguang/${language.emblem ?? code}.svg`;
 }
 
-/** The emblem in a small size: a drawing takes a phone twice as long as a picture, where there is one. */
+/**
+ * The emblem in a small size: the picture, where there is one, since a drawing takes a phone twice
+ * as long.
+ */
 export const getSmallEmblem = (code: string): string =>
   own(LANGUAGES, code)?.plainTab ? getLanguageEmblem(code) : getLanguageIconPath(code);

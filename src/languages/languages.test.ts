@@ -157,7 +157,7 @@ test('Kazakh rows of one word are one word with its examples', () => {
   ]);
 });
 
-test('a row knows more than the empty fields of what wraps it', () => {
+test('empty fields of a record don’t hide those of the row in it', () => {
   const wrapped = { word: 'ཆུ', phonetic: '', fullData: { word: 'ཆུ', phonetic: 'tɕʰu' } };
   expect(rowOf(getLanguage('zangyu'), wrapped)).toMatchObject({ phonetic: 'tɕʰu' });
 });

@@ -8,7 +8,7 @@ const CLIPS = '琉球族-琉球语/琉球语大集合/';
 
 const address = (clip: string) => (/^https?:/.test(clip) ? clip : ryukyuAudioBaseUrl + clip);
 
-/** The word lists of the Ryukyuan dialects: tab-separated, known by the columns' places. */
+/** Reads a word list of a Ryukyuan dialect: tab-separated, with columns known by their place. */
 export function readRyukyuan(text: string, dialect = '首里'): Row[] {
   return text
     .trim()
@@ -60,7 +60,7 @@ const ISLANDS = [
   read: (text: string) => readRyukyuan(text, name),
 }));
 
-/** A clip of the archive sounds only where a build names it. */
+/** A word's recordings. Those of the archive are left out if the build names no archive. */
 const recordings = (row: Row) =>
   (Array.isArray(row.audioUrls) ? row.audioUrls : [])
     .map((clip) => String(clip).trim().replace(/^%20/, '').trim())

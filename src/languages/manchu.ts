@@ -4,7 +4,7 @@ import { soundParts } from '@/text/soundParts';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
-/** What Manchu and Mongolian words are explained with. */
+/** The columns that explain Manchu and Mongolian words. */
 export const EXPLANATIONS = {
   meaning: ['definition_chinese', 'translation', '中文释义', 'meaning', '释义', 'definition'],
   inEnglish: ['definition_eng', '英文释义', 'english'],
@@ -13,7 +13,10 @@ export const EXPLANATIONS = {
   example_eng: ['example_eng', '英文例句'],
 };
 
-/** How a word sounds: its transcription, and what one column may hold together. */
+/**
+ * The sounds of a word: its transcription, and the phonetic signs and Cyrillic that may share a
+ * column.
+ */
 export function soundsOf(row: Row): Row {
   const { ipa, cyrillic } = soundParts(first(row, ['phonetic', '音标']));
   return {

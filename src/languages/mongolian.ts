@@ -16,7 +16,7 @@ function recording(row: Row) {
 
 const MEANING = [...EXPLANATIONS.meaning, 'mandarin'];
 
-/** A meaning and those that stand in numbered columns beside it. */
+/** The senses of a word that has more than one: the others stand in numbered columns. */
 function sensesOf(row: Row): string[] {
   const further = numbered(row, '释义');
   const meaning = first(row, ['translation', ...MEANING]);

@@ -7,13 +7,16 @@ import type { StudyLanguage } from './types';
 const FOLDER = '东巴文_纳西族语言';
 const COLUMNS = ['index', 'dongba', 'ipa', 'english', 'chinese', 'domain', 'unicode'];
 
-/** The sounds are set in TeX, and some domains are only marks of the table's own. */
+/**
+ * Cleans a glyph's fields: the sounds are set in TeX, and some domains are only marks of the
+ * table's own.
+ */
 export const plainGlyph = (glyph: Row): Row => ({
   sound: first(glyph, ['ipa']).replace(/[\\{}$^]/g, ''),
   area: first(glyph, ['domain']).replace(/^[FL]:.*/, ''),
 });
 
-/** The glyphs of a page's table; its other rows are headings. */
+/** Reads the glyphs from the table of an HTML page; its other rows are headings. */
 export const readGlyphs = (text: string): Row[] =>
   tableRows(text)
     .map((cells) => Object.fromEntries(COLUMNS.map((name, at) => [name, cells[at] ?? ''])))

@@ -14,12 +14,12 @@ export interface CardSettings {
   reading?: readonly Names[] | false;
   /** Lines of their own under the reading. */
   more?: readonly Names[];
-  /** Stands small before the meaning. */
+  /** A text that stands small before the meaning. */
   badge?: Names;
   meaning?: Names;
   /** The vocabulary has a column for each interface language, named by its code. */
   translated?: true;
-  /** Characters of the meaning; 25 without a setting. */
+  /** The number of characters of the meaning that are shown; 25 without a setting. */
   meaningLength?: number;
   /** The meaning runs in columns beside the word. */
   vertical?: true;
@@ -30,7 +30,7 @@ export interface LanguageRoutes {
   dictionary?: string;
   /** `/pages/wordDetail/<code>` without a setting. */
   detail?: string;
-  /** Character cards; null: there are none yet. */
+  /** The route of the character cards; null: there are none yet. */
   characters?: string | null;
   translate?: string;
   /** A translator whose tile has a text of its own. */
@@ -50,17 +50,17 @@ export interface StudyLanguage {
   sampled?: true;
   /** Reads a file that is neither CSV nor JSON. */
   read?: (text: string) => Row[];
-  /** How far an odd quote reaches in its CSV file. */
+  /** Keeps a stray quotation mark in the CSV file from swallowing the lines that follow. */
   byLine?: CSVForm['byLine'];
-  /** The columns that its CSV file begins with, for headings that nobody knows. */
+  /** Names for the first columns of the CSV file, if its headings are unknown. */
   columns?: Names;
   /** A longer list is cut to this many words, drawn at random. */
   maxWords?: number;
   /** The columns behind a word's fields; `reading` fills both `pinyin` and `phonetic`. */
   fields?: Readonly<Record<string, Names>>;
-  /** Writes a text in one way that has several spellings, so that a search finds all of them. */
+  /** Unifies spellings, so that a search finds all of them. */
   spelling?: (text: string) => string;
-  /** Fields that no column holds as they are needed. */
+  /** Fields that have to be worked out from the columns. */
   derive?: (row: Row) => Row;
   /** Joins rows that tell about the same word. */
   fold?: (rows: readonly Row[]) => Row[];
@@ -76,11 +76,11 @@ export interface StudyLanguage {
   plainTab?: true;
   /** The script can be typed with a keyboard of its own. */
   keyboard?: true;
-  /** The index of Chinese dialect readings is of use for it. */
+  /** The language can use the index of Chinese dialect readings. */
   dialectReadings?: true;
   /** The words of its levels, a file of the content store; a language without one has no course. */
   course?: string;
-  /** Its characters stand in the Kangxi dictionary. */
+  /** The language's characters stand in the Kangxi dictionary. */
   kangxi?: true;
   routes?: LanguageRoutes;
   /** Prefix of the storage key under which a word is handed over; `<code>Detail` without one. */

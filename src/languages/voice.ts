@@ -7,14 +7,15 @@ import type { Row } from '@/text/record';
 export type Clips = readonly (readonly string[])[];
 
 /**
- * A text that is spoken, or a recording. A text with a `language` is in that one of the interface's.
+ * A text that is spoken, or a recording. `language` is the interface language in which a text is
+ * written, if it isn't the word's own.
  */
 export type Sound = { say: string; language?: string } | { clips: Clips };
 
 export interface Reading {
   field: string;
   section?: string;
-  /** Is said before it, in the language of the voice. */
+  /** The words said before the field, in the language of the voice. */
   before: string;
 }
 
@@ -27,8 +28,14 @@ export interface VoiceSettings {
   clips?: (row: Row) => Clips;
   /** How fast the recordings play. */
   rate?: number;
-  /** What is read aloud after the word; `section` shows it, if not one of the field's name. */
+  /**
+   * Fields that are read aloud after the word; `section` shows the text, if not one of the field's
+   * name.
+   */
   reads?: readonly Reading[];
-  /** A tap on a single sound begins it anew; else it ends it, as it always ends a longer reading. */
+  /**
+   * A tap on the button of a single sound begins it anew; without this setting the tap ends it, as
+   * it always ends a longer reading.
+   */
   restarts?: true;
 }

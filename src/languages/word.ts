@@ -37,7 +37,7 @@ const IN_CHINESE = new Set([
 
 export const explainsInChinese = (field: string): boolean => IN_CHINESE.has(field);
 
-/** What a field is called where no language has names of its own for it. */
+/** The usual columns of a field, for languages that have no names of their own for it. */
 export const ownColumns = (field: string): Names => COLUMNS[field] ?? [field];
 
 /** The columns that hold a field of a language's words. */
@@ -45,8 +45,8 @@ export const columnsOf = ({ fields }: StudyLanguage, field: string): Names =>
   fields?.[field] ?? ownColumns(field);
 
 /**
- * A row with all that its language works out. Hand-overs, and some files, wrap it in a record whose
- * own fields say what no column of the row does.
+ * A row with all fields that its language works out. Hand-overs, and some files, wrap the row in a
+ * record: that record's own fields fill what the row lacks.
  */
 export function rowOf(language: StudyLanguage, record: Row): Row {
   if (!isRecord(record.fullData)) {

@@ -7,7 +7,10 @@ import type { StudyLanguage } from './types';
 const WORD = ['word', 'Hmub'];
 const FOLDER = encodeURIComponent('苗语-苗族/西部苗语/mp3');
 
-/** A syllable's file may be written small or large, with the marks of the word or without. */
+/**
+ * A syllable's file may be named in small or capital letters, with the marks of the word or
+ * without.
+ */
 function syllables(row: Row) {
   return first(row, WORD)
     .split(/\s+/)

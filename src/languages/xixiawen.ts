@@ -5,7 +5,7 @@ import type { StudyLanguage } from './types';
 
 const CHARACTER: Names = ['char', 'xixia', 'word'];
 
-/** What Unicode calls a character. */
+/** The code of a character in Unicode, such as "U+17000". */
 const codeOf = (character: string): string =>
   character && `U+${character.codePointAt(0)?.toString(16).toUpperCase()}`;
 

@@ -3,7 +3,7 @@ import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
-/** The parts of a sense, each with the columns that tell it where a row has no list of senses. */
+/** The parts of a sense, each with its columns for rows that have no list of senses. */
 const SENSE = {
   zhs: ['definition_zh', 'mandarin', '汉语释义', '释义', 'definition', 'meaning', 'zhs'],
   pos: ['pos'],

@@ -19,7 +19,7 @@ export async function saveToAlbum(picture: Blob, name: string): Promise<Saving> 
     link.href = URL.createObjectURL(picture);
     link.download = name;
     link.click();
-    // The download has to have begun.
+    // Revoked at once, the address could be gone before the download begins.
     setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
     return 'saved';
   } catch (error) {

@@ -1,6 +1,6 @@
 type Listener<T> = (payload: T) => void;
 
-/** What each event carries. Every listener has run when `emit` returns. */
+/** The payload of each event. `emit` runs all listeners before it returns. */
 export interface Events {
   privacyAgreed: void;
   loginStateChanged: { isLoggedIn: boolean; userInfo?: object | null; token?: string | null };
@@ -26,7 +26,7 @@ export interface Events {
 const listeners = new Map<keyof Events, Set<Listener<never>>>();
 
 export const bus = {
-  /** Gives the function that ends the listening. */
+  /** Returns the function that stops listening. */
   on<E extends keyof Events>(event: E, listener: Listener<Events[E]>): () => void {
     const all = listeners.get(event) ?? new Set();
     listeners.set(event, all.add(listener as Listener<never>));

@@ -18,7 +18,7 @@ it.each([
   ['a network that asks who is there', 401, null, false],
   ['a proxy under repair', 502, { error: 'Bad Gateway' }, false],
   ['nobody', 0, null, false],
-])('what %s answers is told for what it is', async (_, status, body, isRefused) => {
+])('an answer of %s counts as a refusal only if it is one', async (_, status, body, isRefused) => {
   sessionRefused.mockClear();
   vi.spyOn(http, 'post').mockResolvedValue({ status, body });
   const reason = body && 'result' in body ? body.result?.reason : undefined;

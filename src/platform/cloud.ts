@@ -3,12 +3,12 @@ import { http, type HttpAnswer } from './http';
 import { randomBytes, toHex } from './random';
 import { keepServerTime } from './serverTime';
 
-/** What a cloud function answers. Some actions add top-level fields of their own. */
+/** The answer of a cloud function. Some actions add top-level fields of their own. */
 export interface CloudResult<T = unknown> {
   code: number;
-  /** Names a refusal. */
+  /** Why the function refused, as a key such as `sessionExpired`. */
   reason?: string;
-  /** What the text of the reason is filled with. */
+  /** Values for the placeholders in the reason's text. */
   values?: Values;
   message?: string;
   msg?: string;
@@ -17,10 +17,10 @@ export interface CloudResult<T = unknown> {
   [field: string]: unknown;
 }
 
-/** The HTTP status of an answer, and whether one that is missing was waited for too long. */
+/** How a call ended: its HTTP status, and whether it timed out. */
 type Arrival = Pick<HttpAnswer<unknown>, 'status' | 'timedOut'>;
 
-/** One form for a success, a refusal and a call that got no answer. */
+/** The result of a call, in one form for a success, a refusal and no answer. */
 export interface CallResult<T = unknown> extends CloudResult<T>, Arrival {
   /** The function did what was asked: 0, 200, and 2 for a known user at registration. */
   ok: boolean;
@@ -40,10 +40,10 @@ export function addCallHeaders(make: typeof extraHeaders): void {
   extraHeaders = make;
 }
 
-/** The words for a refusal's reason; "" leaves the server's own. */
+/** The text for a refusal's reason; if it is "", the server's own text stays. */
 let textOf: (reason: string, values?: Values) => string = () => '';
 
-/** Says the refusals of every call in the user's language. */
+/** Sets how the refusals of every call are put into the user's language. */
 export function explainRefusals(explain: typeof textOf): void {
   textOf = explain;
 }
@@ -56,7 +56,7 @@ const post = <T>(path: string, data: object, token?: string): Promise<HttpAnswer
     'Content-Type': 'application/json',
   });
 
-/** An answer whose texts, under whatever name, are in the user's language. */
+/** Replaces an answer's message, whatever its field is called, by one in the user's language. */
 function translated<T extends object>(answer: T & { reason?: string; values?: Values }): T {
   const text = answer.reason && textOf(answer.reason, answer.values);
   if (!text) return answer;
@@ -78,7 +78,7 @@ export async function callFunction<T = unknown>(
   if (!result) return { ok: false, failed: true, code: -1, status, timedOut };
   if (time) keepServerTime(time);
   if (result.reason === 'sessionExpired' && !token) bus.emit('sessionRefused');
-  // A function without codes says itself whether it went well.
+  // Functions without codes answer with `ok`.
   const ok = result.ok === true || SUCCESS.has(result.code);
   return { ...translated(result), ok, failed: false, status };
 }
@@ -93,11 +93,11 @@ export async function callCaptcha<T extends object>(
 }
 
 export interface Upload extends Arrival {
-  /** Null when the file wasn't taken. */
+  /** Null when the server didn't store the file. */
   address: string | null;
   /** No answer of our server came. */
   failed: boolean;
-  /** Why our server hasn't taken it, and the words for it. */
+  /** Why our server refused the file, and the text that says so. */
   reason?: string;
   values?: Values;
   message?: string;
@@ -114,14 +114,14 @@ export async function sendFile(path: string, file: Blob): Promise<Upload> {
   const refusal = body?.result && translated(body.result);
   const { reason, values, message } = refusal ?? {};
   if (time && (address || reason)) keepServerTime(time);
-  // A network that wants a sign-in of its own says nothing about ours.
+  // A 401 without a reason comes from a network's own sign-in page, not from our server.
   if (status === 401 && reason) bus.emit('sessionRefused');
   return { address, failed: !address && !reason, status, timedOut, reason, values, message };
 }
 
 /**
- * Whether somebody who knows has refused: our server, which always names its reason, or whoever on the
- * way finds it too large. A page of a proxy or of a network's own sign-in refuses nothing.
+ * Whether a call was refused: by our server, which always names its reason, or as too large by a
+ * proxy. Other answers, of a broken proxy or a network's own sign-in page, are no refusal.
  */
 export const isRefusal = ({ status, reason }: { status: number; reason?: string }): boolean =>
   status === 413 || Boolean(reason);

@@ -17,7 +17,7 @@ export const dataCache = {
     }
   },
 
-  /** The same, but undefined only where the store can't be read. */
+  /** Like `get`, but undefined only where the store can't be read: a missing value gives `{}`. */
   async read<T = unknown>(key: string): Promise<{ value?: T } | undefined> {
     try {
       return { value: await get<T>(key, opened()) };
@@ -35,7 +35,7 @@ export const dataCache = {
     }
   },
 
-  /** Changes what is stored now; no other tab writes in between. */
+  /** Changes a stored value in one transaction, so that no other tab writes in between. */
   async update<T>(key: string, change: (stored?: T) => T): Promise<boolean> {
     try {
       await update<T>(key, change, opened());
@@ -45,7 +45,9 @@ export const dataCache = {
     }
   },
 
-  /** Removes what is meant, and gives what another tab has put in its place. */
+  /**
+   * Removes a value that `isMeant` accepts; returns any other, which another tab may have stored.
+   */
   async removeIf<T>(key: string, isMeant: (stored: T) => boolean): Promise<T | undefined> {
     try {
       return await opened()('readwrite', async (objects) => {
@@ -63,7 +65,7 @@ export const dataCache = {
     try {
       await del(key, opened());
     } catch {
-      // What can't be reached can't be removed either.
+      // The store can't be opened: there is nothing to remove.
     }
   },
 

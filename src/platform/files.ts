@@ -1,5 +1,5 @@
 interface Choice {
-  /** Kinds or endings of files, as a file field takes them. */
+  /** File types or endings, as the `accept` attribute takes them. */
   accept: string;
   multiple?: boolean;
 }
@@ -13,7 +13,7 @@ export const chooseFiles = ({ accept, multiple = false }: Choice): Promise<File[
       resolve([...(input.files ?? [])]);
       input.remove();
     };
-    // Some phones forget a field that is in no page while the camera is open.
+    // Some phones forget a file field outside the page while the camera is open.
     document.body.append(input);
     input.click();
   });

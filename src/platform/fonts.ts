@@ -42,7 +42,7 @@ export function offerFont(family: string, url: string, ranges: readonly string[]
 
 let pen: CanvasRenderingContext2D | null = null;
 
-/** How long a text is in a font stack, measured in the font's size. */
+/** The width of a text in em, drawn in these font families. */
 export function lengthInEm(text: string, faces: string): number {
   pen ??= document.createElement('canvas').getContext('2d');
   if (!pen) return Array.from(text).length;

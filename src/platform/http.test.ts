@@ -19,12 +19,12 @@ test.each([
 test.each([
   '<?xml version="1.0"?><!-- Generator --><!DOCTYPE svg PUBLIC "" "svg11.dtd"><svg></svg>',
   '<书名>',
-])('takes for no page: %s', async (body) => {
+])('doesn’t mistake this for a page: %s', async (body) => {
   vi.stubGlobal('fetch', async () => new Response(body));
   expect(await http.text('https://store/a')).toEqual({ status: 200, body });
 });
 
-test('a page in place of a table is an answer, and a dead line is none', async () => {
+test('an address is out of reach on a dead line, but not when a page comes in place of a table', async () => {
   const url = 'https://store/a.json';
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
   expect(await http.json(url)).toMatchObject({ status: 0, body: null });
@@ -61,7 +61,7 @@ describe('a download', () => {
     ['silent', { status: 0, body: null, timedOut: true }],
     ['stuck', { status: 0, body: null, timedOut: true }],
     ['lost', { status: 0, body: null, timedOut: false }],
-  ])('that is %s ends by its silence alone', async (path, answer) => {
+  ])('that is %s times out only when no data comes', async (path, answer) => {
     expect(await http.text(`${store}/${path}`, { timeout: 1500 })).toEqual(answer);
   });
 });

@@ -5,14 +5,16 @@ export interface HttpAnswer<T> {
   /** 0 when no answer came at all. */
   status: number;
   body: T | null;
-  /** None came because nothing moved for too long; else there is no network. */
+  /** No answer came because the transfer stood still for too long; else there is no network. */
   timedOut?: boolean;
-  /** The sender's time, where it was told. */
+  /** The server's time, if the answer to an upload or a call names it. */
   time?: number;
 }
 
 interface Patience {
-  /** How long nothing may move, in milliseconds. The whole may take any time. */
+  /**
+   * Milliseconds without any data after which a transfer is given up. The whole may take any time.
+   */
   timeout?: number;
 }
 
@@ -22,17 +24,17 @@ const DEFAULT_TIMEOUT = 60_000;
 const unreached = new Set<string>();
 
 /**
- * Whether nobody answered there the last time, or only a server that said it couldn't: the browser itself
- * takes a dead line for a network.
+ * Whether the last request to an address got no answer or a server error. `isOnline` can't tell:
+ * the browser takes a dead line for a network.
  */
 export const wasOutOfReach = (url: string): boolean => unreached.has(url);
 
-/** Whether a status tells of the network or the server, and nothing of what was asked for. */
+/** Whether a status means that the network or the server failed, not that the file is missing. */
 export const isOutOfReach = (status: number): boolean => status === 0 || status >= 500;
 
 type Part = Uint8Array<ArrayBuffer>;
 
-/** The same response, which tells of each part that arrives. */
+/** The same response, but `onPart` runs for each part that arrives. */
 function watched(response: Response, onPart: (part: Part) => void): Response {
   const parts = new TransformStream<Part, Part>({
     transform(part, passedOn) {
@@ -65,10 +67,10 @@ async function request<T>(
   }
 }
 
-/** So many signs are enough for a first screen. */
+/** Characters that are enough for a first screen. */
 const START = 20_000;
 
-/** Gives the beginning of a long text while the rest is on its way. */
+/** Collects the parts of a long text, and passes its beginning on while the rest is on its way. */
 function startTeller(onStart: (text: string) => void): (part: Part) => void {
   const decoder = new TextDecoder('utf-8', { fatal: true });
   let text = '';
@@ -80,7 +82,7 @@ function startTeller(onStart: (text: string) => void): (part: Part) => void {
       isOver = text.length >= START;
       if (isOver) onStart(text.slice(0, START));
     } catch {
-      // In another encoding: that is told by the whole text alone.
+      // Not UTF-8: only the whole text shows which encoding it is.
       isOver = true;
     }
   };
@@ -90,11 +92,11 @@ export interface TextOptions extends Patience {
   cache?: RequestCache;
   /** Gets the beginning of a long text before it is whole. */
   onStart?: (text: string) => void;
-  /** The file itself may be a page. */
+  /** Set where the file itself is an HTML page; else a page counts as a missing file. */
   mayBePage?: boolean;
 }
 
-/** `fetch` doesn't tell how far an upload is. */
+/** Sends with XMLHttpRequest, since `fetch` doesn't report the progress of an upload. */
 const send = <T>(
   url: string,
   body: string | Blob,
@@ -123,8 +125,8 @@ const send = <T>(
   });
 
 /**
- * No call rejects: a failure is an answer without a body. So is a page in place of a file: some stores
- * tell of a missing one that way, and networks that want a sign-in first.
+ * No call rejects: a failure is an answer without a body. So is an HTML page in place of a file:
+ * some stores send one for a missing file, and some networks to ask for a sign-in.
  */
 export const http = {
   text: (url: string, { onStart, mayBePage, ...options }: TextOptions = {}) =>
@@ -159,7 +161,6 @@ export const http = {
     return status === 200 ? body : null;
   },
 
-  /** Whether a file exists. */
   async exists(url: string, options: Patience = {}): Promise<boolean> {
     const { status } = await request(url, async () => null, { ...options, method: 'HEAD' });
     return status === 200;

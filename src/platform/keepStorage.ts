@@ -4,6 +4,6 @@ let isAsked = false;
 export function keepStorage(): void {
   if (isAsked) return;
   isAsked = true;
-  // Not every browser can, and none has to.
+  // Some browsers don't have this function, and any may refuse.
   void globalThis.navigator?.storage?.persist?.().catch(() => undefined);
 }

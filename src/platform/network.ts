@@ -1,6 +1,6 @@
 export const isOnline = (): boolean => navigator.onLine !== false;
 
-/** Tells of each change; gives the function that ends the listening. */
+/** Runs `listener` at each change; returns the function that stops it. */
 export function onNetworkChange(listener: (online: boolean) => void): () => void {
   const report = () => listener(isOnline());
   addEventListener('online', report);

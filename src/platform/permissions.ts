@@ -6,7 +6,7 @@
 export interface PermissionEvents {
   /** The system's question is being shown. */
   onConfirm: (permissions: readonly string[]) => void;
-  /** It has been answered, one way or the other. */
+  /** The user has answered the system's question, one way or the other. */
   onComplete: () => void;
 }
 

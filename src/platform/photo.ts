@@ -4,10 +4,10 @@ import { chooseFiles } from './files';
 export const choosePhoto = async (): Promise<File | undefined> =>
   (await chooseFiles({ accept: 'image/*' }))[0];
 
-/** In px; handwriting on a page is still read well. */
+/** In px; enough to read handwriting on a page. */
 const LONGEST_SIDE = 1600;
 
-/** A photo small enough to travel; one that this device can't read stays as it is. */
+/** Makes a photo small enough to upload; one that this device can't read stays as it is. */
 export async function shrinkPhoto(photo: Blob): Promise<Blob> {
   const picture = await createImageBitmap(photo).catch(() => undefined);
   const canvas = document.createElement('canvas');
@@ -16,7 +16,7 @@ export async function shrinkPhoto(photo: Blob): Promise<Blob> {
   const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height));
   canvas.width = Math.round(picture.width * scale);
   canvas.height = Math.round(picture.height * scale);
-  // What is transparent would turn black.
+  // JPEG has no transparency: without a white ground, transparent parts would turn black.
   pen.fillStyle = '#fff';
   pen.fillRect(0, 0, canvas.width, canvas.height);
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height);

@@ -2,13 +2,13 @@
 
 export interface Capture {
   stop: () => void;
-  /** What was recorded; undefined when the device broke it off. */
+  /** The recording; undefined when the device broke it off. */
   sound: Promise<Blob | undefined>;
 }
 
 export type Trouble = 'refused' | 'absent' | 'unsupported' | 'failed';
 
-/** The first that a browser can write. Every phone plays AAC, but many an iPhone no WebM. */
+/** The browser's first supported type is used. Every phone plays AAC, but many iPhones no WebM. */
 const TYPES = [
   'audio/mp4;codecs=mp4a.40.2',
   'audio/webm;codecs=opus',
@@ -36,7 +36,7 @@ function capture(stream: MediaStream): Capture {
   const sound = new Promise<Blob | undefined>((resolve) => {
     let failed = false;
     recorder.onerror = () => (failed = true);
-    // It also stops by itself: after an error, and when the microphone is unplugged.
+    // The recorder also stops by itself: after an error, and when the microphone is unplugged.
     recorder.onstop = () => {
       switchOff(stream);
       const type = recorder.mimeType.split(';')[0];
@@ -47,7 +47,7 @@ function capture(stream: MediaStream): Capture {
   return { sound, stop: () => void (recorder.state !== 'inactive' && recorder.stop()) };
 }
 
-/** Begins to record, once the user has allowed it; else tells what is in the way. */
+/** Begins to record once the user has allowed it; else returns what went wrong. */
 export async function openMicrophone(): Promise<Capture | Trouble> {
   if (!navigator.mediaDevices || typeof MediaRecorder === 'undefined') return 'unsupported';
   let stream: MediaStream | undefined;

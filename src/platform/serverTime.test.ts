@@ -20,7 +20,7 @@ it.each([
   { clock: 'put back long before', ahead: [-YEARS, -YEARS, 0], made: 1 },
   { clock: 'put right before it was made', ahead: [-YEARS, 0, 0], made: 5 },
   { clock: 'ahead until then', ahead: [YEARS, 0, 0], made: 0 },
-])('with a clock that was $clock, what was made is never too old', ({ ahead, made }) => {
+])('with a clock that was $clock, a new recording is never dated too early', ({ ahead, made }) => {
   vi.useFakeTimers();
   const pass = (hours: number, stage: number) =>
     vi.setSystemTime(START + hours * HOUR + ahead[stage]!);
@@ -32,7 +32,7 @@ it.each([
   pass(5, 2);
   keepServerTime(START + 5 * HOUR);
   expect(Math.abs(serverTime() - (START + 5 * HOUR))).toBeLessThan(2000);
-  // The server dates nothing later than it comes.
+  // The server dates nothing later than the moment when it arrives.
   const date = Math.min(first, START + 5 * HOUR);
   expect(date).toBeGreaterThanOrEqual(START + made * HOUR);
   expect(date).toBeLessThan(START + made * HOUR + 2000);

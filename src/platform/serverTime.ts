@@ -1,6 +1,6 @@
 import { storage } from './storage';
 
-/** What time it was at the server, and on this phone, at the same moment. */
+/** The server's clock and this phone's clock at the same moment. */
 interface Contact {
   server: number;
   phone: number;
@@ -32,7 +32,8 @@ export function serverTime(): number {
 /** Takes over the time that an answer of our server names. */
 export function keepServerTime(told: number): void {
   const lead = serverTime() - told;
-  // An answer may have been long on its way. More than that says that this phone's clock was ahead once.
+  // Up to two minutes behind our time, the answer was slow: keep ours. If it is further behind,
+  // this phone's clock was ahead once: take the server's.
   if (lead < 0 || lead > LONGEST_WAY || !contactOf()) keep(told, true);
   else if (!isServerTimeKnown()) keep(serverTime(), true);
 }
@@ -44,6 +45,6 @@ export function keepServerTime(told: number): void {
 export function newServerTime(): number {
   const time = serverTime() + 1;
   keep(time, isServerTimeKnown());
-  // Answers name whole seconds.
+  // Answers name whole seconds: the server may already be almost a second further.
   return time + SECOND;
 }

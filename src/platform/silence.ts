@@ -1,11 +1,11 @@
 export interface Silence {
-  /** Something has moved; the next silence may be so many times as long. */
+  /** Data has moved: the wait begins anew, `patience` times as long. */
   broken: (patience?: number) => void;
   /** The transfer has ended. */
   over: () => void;
 }
 
-/** Calls `end` when nothing has moved for so many milliseconds, however long the whole takes. */
+/** Calls `end` when nothing has moved for `limit` milliseconds, however long the whole takes. */
 export function watchSilence(limit: number, end: () => void): Silence {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const over = () => clearTimeout(timer);
@@ -17,12 +17,15 @@ export function watchSilence(limit: number, end: () => void): Silence {
   return { broken, over };
 }
 
-/** What a device takes over at most before it has left, and what leaves meanwhile at the slowest. */
+/**
+ * Bytes that a device buffers at most before they are sent, and that a slow line sends within one
+ * `limit`.
+ */
 const MOST_UNSEEN = 1_000_000;
 const SLOWEST = 250_000;
 
 /**
- * How much more patience an upload needs, by the bytes that the device has taken over: on a slow line
- * the last of them are long on their way, and nobody sees them leave.
+ * How many times longer an upload may stand still. `sent` also counts bytes that the device has
+ * only buffered: on a slow line they leave late, and without a sign.
  */
 export const patienceFor = (sent: number): number => 1 + Math.min(sent, MOST_UNSEEN) / SLOWEST;

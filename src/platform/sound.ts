@@ -8,7 +8,7 @@ let finish: ((outcome: Outcome) => void) | undefined;
 
 export const silence = (): void => finish?.('stopped');
 
-/** `start` gives what ends the sound. */
+/** Stops the current sound and begins another; `start` returns the function that ends it. */
 function begin(start: (done: (outcome: Outcome) => void) => () => void): Promise<Outcome> {
   silence();
   return new Promise((resolve) => {
@@ -24,7 +24,7 @@ function begin(start: (done: (outcome: Outcome) => void) => () => void): Promise
   });
 }
 
-/** Plays from where the player stands; what ends it early leaves it there. */
+/** Plays from the player's position, and keeps that position when the sound is stopped early. */
 export const playOn = (player: HTMLAudioElement): Promise<Outcome> =>
   begin((done) => {
     const waiting = setTimeout(() => done('failed'), PATIENCE);
@@ -46,12 +46,12 @@ export function playFile(address: string, rate = 1): Promise<Outcome> {
 }
 
 const voices = () => globalThis.speechSynthesis?.getVoices() ?? [];
-// Browsers look for their voices when they are first asked.
+// Browsers load their voices only after the first call.
 void voices();
 
 /**
- * Some devices list voices that never speak. How often each was waited for in vain, by its language: the
- * first time may have woken it.
+ * How often the voice of each language stayed silent: some devices list voices that never speak.
+ * The first silence is forgiven, since the attempt may have woken the voice.
  */
 const silences = new Map<string, number>();
 const isSilent = (lang: string): boolean => (silences.get(lang) ?? 0) > 1;

@@ -1,7 +1,7 @@
 import { shallowRef, type ShallowRef } from 'vue';
 
 const watched = new Map<string, ShallowRef<unknown>>();
-/** What a full or forbidden storage didn't take, as it would lie there. */
+/** Values, as JSON, that a full or forbidden storage didn't take. */
 const untilClosed = new Map<string, string>();
 
 function tell(key: string): void {
@@ -45,7 +45,7 @@ export const storage = {
     tell(key);
   },
 
-  /** The value of a key as state: what is drawn from it follows every change. */
+  /** The value of a key as state that follows every change. */
   watch<T = unknown>(key: string): Readonly<ShallowRef<T | undefined>> {
     const value = watched.get(key) ?? shallowRef<unknown>(storage.get(key));
     watched.set(key, value);
@@ -63,7 +63,7 @@ export const storage = {
 
 let following = false;
 
-/** For what runs at once when a watched value changes: whether another tab has changed it. */
+/** Inside a watcher that runs synchronously: whether another tab has changed the value. */
 export const isFollowingAnotherTab = (): boolean => following;
 
 // Another tab of the app has changed something; without a key it has cleared everything.

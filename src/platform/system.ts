@@ -34,7 +34,7 @@ export function quit(): boolean {
   return false;
 }
 
-/** Starts the app anew at an address; nothing goes on that was under way in it. */
+/** Reloads the app at an address; everything that was under way in it ends. */
 export function restart(url: string): void {
   history.replaceState(null, '', `#${url}`);
   location.reload();
@@ -45,7 +45,7 @@ export function disableVibration(): void {
   try {
     Object.defineProperty(navigator, 'vibrate', { value: () => false, configurable: true });
   } catch {
-    // A browser that guards the operation keeps it; no screen calls it.
+    // Some browsers don't let it be replaced; no screen calls it anyway.
   }
 }
 
@@ -82,7 +82,7 @@ export async function keepAppOnDevice(): Promise<void> {
   });
 }
 
-/** Fonts, pictures and texts may have come before this version of the app could keep them. */
+/** Loads fonts, pictures and texts again that came before the service worker could keep them. */
 function keepWhatIsShown(): void {
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name);
   for (const url of new Set(loaded)) {
@@ -104,13 +104,13 @@ export async function hasNewerVersion(): Promise<boolean> {
   return next !== undefined && next !== codeOf(document);
 }
 
-/** The browser has painted what stands there now. */
+/** Resolves when the browser has painted the current state. */
 export const afterPaint = (): Promise<void> =>
   new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 
 const QUIET = 600;
 
-/** Runs something when the network has been quiet for a moment, at the latest after so long. */
+/** Runs something when the network has been quiet for a moment, or after `latest` milliseconds. */
 export function whenQuiet(run: () => void, latest: number): void {
   const end = performance.now() + latest;
   const check = () => {

@@ -4,9 +4,9 @@ import { shell } from './shell';
 type Parts = typeof import('./feedbackParts');
 
 /**
- * Short messages and questions over the page. The parts that draw them load when the first one
- * is needed, or as soon as the app has nothing else to do (`warmUp`). There are none when the
- * network goes before that.
+ * Short messages and questions over the page. The parts that draw them load when the first one is
+ * needed, or as soon as the app has nothing else to do (`warmUp`). Without a network they may be
+ * missing.
  */
 let parts: Promise<Parts | undefined> | undefined;
 const ready = () =>
@@ -18,7 +18,7 @@ const ready = () =>
 /** Loads the parts, so that questions can also be asked without a network. */
 export const warmUp = (): void => void ready();
 
-/** A message that needs none of the parts. */
+/** Shows a message when the parts couldn't be loaded. */
 function tellPlainly(text: string, duration = 2000): void {
   document.querySelector('.plain-message')?.remove();
   const message = document.createElement('p');
@@ -29,7 +29,7 @@ function tellPlainly(text: string, duration = 2000): void {
   setTimeout(() => message.remove(), duration);
 }
 
-/** Asks something; where nothing can be asked, it says so and gives `none`. */
+/** Asks a question; if the parts can't be loaded, says that something failed and returns `none`. */
 async function ask<T>(question: (parts: Parts) => Promise<T>, none: T): Promise<T> {
   const loaded = await ready();
   if (loaded) return question(loaded);

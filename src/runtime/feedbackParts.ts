@@ -23,7 +23,7 @@ export function toast(text: string, { duration = 2000, icon }: ToastOptions): vo
   void nextTick(putOnTop);
 }
 
-/** An open dialog covers everything else, but for what opened later in the same way. */
+/** Shows the message as a popover, or an open `<dialog>` would cover it. */
 function putOnTop(): void {
   const message = document.querySelector<HTMLElement>('.van-toast');
   if (!message?.showPopover) return;
@@ -38,15 +38,18 @@ export function loading(text: string): void {
 }
 
 export function endLoading(): void {
-  // A message that has taken its place ends by itself.
+  // A message that has replaced the loading sign closes by itself.
   if (loadingShown) closeToast();
   loadingShown = false;
 }
 
-// It covers the page that is busy, and nobody who has left that one.
+// The loading sign belongs to the busy page, so it ends when the user leaves that page.
 watch(topPage, endLoading, { flush: 'sync' });
 
-/** The page behind a popup takes no key and no focus, and gets its own back when the last closes. */
+/**
+ * While popups are open, the page behind them takes no key and no focus. When the last one closes,
+ * the page gets its focus back.
+ */
 const popups = new Set<HTMLElement>();
 let focused: Element | null = null;
 
@@ -63,8 +66,8 @@ function coverPage(popup: HTMLElement): () => void {
 }
 
 /**
- * Draws a popup and gives its answer. One that closes in another way, as with Escape or the
- * browser's back button, answers `none`.
+ * Draws a popup and returns its answer, or `none` if the user closes it with Escape or the back
+ * button.
  */
 function open<T>(
   popup: Component,
@@ -112,7 +115,7 @@ export interface Question {
   title?: string;
   content: string;
   confirmText: string;
-  /** Without it the dialog only tells something. */
+  /** Without this text the dialog has one button only. */
   cancelText?: string;
 }
 

@@ -18,7 +18,7 @@ export interface OpenPage {
   props: Record<string, unknown>;
   /** A title that the screen has set itself. */
   title: Ref<string | undefined>;
-  /** What the screen wants to find again after a reload or a step forward. */
+  /** State that the screen gets back after a reload or a step forward. */
   saved: unknown;
 }
 
@@ -30,7 +30,7 @@ export interface Screen {
 type Snapshot = Pick<OpenPage, 'id' | 'url' | 'saved'>[];
 
 /**
- * What the browser's history knows of an entry: the whole page stack, and the stacks of the
+ * The state of an entry in the browser's history: the whole page stack, and the stacks of the
  * entries before it, so that going back in the app and in the browser are the same step.
  */
 interface HistoryEntry {
@@ -47,7 +47,10 @@ let tellMissing: PagesOptions['tellMissing'] = () => undefined;
 const stack = shallowRef<readonly OpenPage[]>([]);
 /** Tabs stay open while another is shown. */
 const tabs = shallowReactive(new Map<string, OpenPage>());
-/** A page that a reload brings back below others is drawn when somebody returns to it. */
+/**
+ * Pages that have been on top. After a reload, those below the top are drawn only when the user
+ * returns to them.
+ */
 const seen = new WeakSet<OpenPage>();
 
 export const topPage = computed(() => stack.value.at(-1));
@@ -63,7 +66,7 @@ const keyOf = (pages: readonly Pick<OpenPage, 'id'>[]) => pages.map((page) => pa
 let lastId = 0;
 const newId = () => `${Date.now().toString(36)}${(++lastId).toString(36)}`;
 
-/** Starts the app anew where it stands by then. */
+/** Takes the place of a screen, and reloads the app at the address that is open by then. */
 const RESTART: Screen = {
   component: () => {
     location.reload();
@@ -72,8 +75,8 @@ const RESTART: Screen = {
 };
 
 /**
- * An app that was left open for long may want a screen whose file has gone with its version: then the
- * newer one opens it. One that has just started has all its files, so it never restarts in a circle.
+ * Loads a screen. In an app left open during an update its file may be gone: then the app restarts
+ * in the new version. Without an open page it never restarts, so there is no endless loop.
  */
 async function bringScreen(route: string): Promise<Screen | null> {
   try {
@@ -108,8 +111,7 @@ export function pageExists(url: string): boolean {
 }
 
 /**
- * False, with a message, when an address leads nowhere: then there is nothing to ask before it and
- * nothing to try again.
+ * Whether an address has a screen; if not, the user is told, and the caller needn't ask or retry.
  */
 export function checkPage(url: string): boolean {
   if (pageExists(url)) return true;
@@ -142,7 +144,7 @@ function show(pages: readonly OpenPage[], how: 'push' | 'replace'): void {
   else writeHistory(how, [...before.trail, keyOf(before.stack)].slice(-TRAIL_LENGTH));
 }
 
-/** The last wish counts: a page that arrives after a newer one was asked for doesn't open. */
+/** Counts requests for a page: one that loads after a newer request doesn't open. */
 let lastWish = 0;
 
 async function open(
@@ -184,9 +186,9 @@ export const switchTab = async (url: string): Promise<boolean> =>
     openTabOrLoad,
   );
 
-/** Closes the top pages; from the last one the way back leads home. */
+/** Closes the top pages; when none would be left, the home tab opens. */
 export async function back(delta = 1): Promise<boolean> {
-  // A second tap on the way is the same wish.
+  // A second tap, while the first is under way, doesn't go back twice.
   if (journey) return journey.then(() => true);
   const below = stack.value.slice(0, -delta);
   if (below.length === 0) return switchTab(`/${ENTRY_PAGE}`);
@@ -200,7 +202,7 @@ export async function back(delta = 1): Promise<boolean> {
 
 /** A browser that doesn't move (a copied tab, say) must not hold up the app. */
 const TRAVEL_LIMIT = 1000;
-/** The way through the browser's history, while the app is on it. */
+/** Pending while the browser moves through its history. */
 let journey: Promise<void> | undefined;
 let arrive: (() => void) | undefined;
 
@@ -247,7 +249,7 @@ async function follow(): Promise<void> {
 
 let following = Promise.resolve();
 
-/** Shows what the browser's history stands at; what can't open leaves the page as it is. */
+/** Shows the pages of the current history entry; if none of them can open, nothing changes. */
 const followHistory = (): Promise<void> => (following = follow());
 
 /** The app's own back button does the same as the browser's. */
@@ -273,7 +275,7 @@ export interface PagesOptions {
   hasScreen: (route: string) => boolean;
   /** Says that an address has no page. */
   tellMissing: () => void;
-  /** Opens first, whatever the address says. */
+  /** The page that opens first, whatever the address says. */
   first?: string;
 }
 

@@ -1,6 +1,9 @@
 const DOUBLE_TAP = 300;
 
-/** What a tap has opened or uncovered doesn't take the second one of a double tap. */
+/**
+ * Ignores taps for a moment, so that the second tap of a double tap doesn't hit what the first has
+ * opened.
+ */
 export function ignoreSecondTap(): void {
   document.body.animate({ pointerEvents: ['none', 'none'] }, DOUBLE_TAP);
 }

@@ -11,8 +11,8 @@ export interface TabItem {
 }
 
 /**
- * What the frame around the screens shows. All of it is derived by the app from its own state,
- * so it is right at every moment and nothing has to be set again after a change.
+ * The texts and tabs of the frame around the screens. The app derives them from its own state, so
+ * they are right at every moment and nothing has to be set again after a change.
  */
 export const shell = shallowReactive({
   titleOf: (page: OpenPage): string => page.config.window.navigationBarTitleText,

@@ -2,8 +2,8 @@ import { promiseTimeout } from '@vueuse/core';
 import { topPage } from './pages';
 
 /**
- * Leaves time to read a message, or for something to end; false when the user has gone on to
- * another page meanwhile: then he isn't called back, nor led further.
+ * Waits, so that a message can be read or something can end. False when the user has opened another
+ * page meanwhile: then the caller must not lead him elsewhere.
  */
 export async function staysFor(
   time: number | Promise<unknown>,

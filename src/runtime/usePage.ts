@@ -38,10 +38,13 @@ export function usePage() {
     setTitle(title: string) {
       page.title.value = title;
     },
-    /** What `remember` kept before a reload. */
+    /** The value that `remember` stored before a reload. */
     remembered: page.saved,
     remember: (value: unknown) => rememberInPage(page, value),
-    /** Also false for a user who had left this page before. */
+    /**
+     * Like the function of that name, for this page: also false if the user had left it before the
+     * call.
+     */
     staysFor: (time: number | Promise<unknown>) => staysFor(time, page),
   };
 }
@@ -62,11 +65,13 @@ export const onPageHide = hook('hide');
 export const onPullDownRefresh = hook('pullDown');
 export const onReachBottom = hook('reachBottom');
 
-/** For a part of a page that scrolls by itself: what stands in it follows this element. */
+/**
+ * For a part of a page that scrolls by itself: components inside it get this element as `scroller`.
+ */
 export function useOwnScroller(scroller: Ref<HTMLElement | undefined>): void {
   provide(PAGE, { ...context(), scroller });
 
-  // Some browsers forget where a hidden element stood.
+  // Some browsers lose the scroll position of a hidden element.
   let place: ScrollToOptions = {};
   onPageHide(() => {
     if (scroller.value) place = { left: scroller.value.scrollLeft, top: scroller.value.scrollTop };

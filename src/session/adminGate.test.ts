@@ -30,12 +30,12 @@ it.each([
   [{ isAdmin: false, hasCompletedProfile: true }, false, false],
   [{ hasCompletedProfile: true }, false, true],
   [{ isAdmin: true }, true, true],
-])('lets %o in only where the account is an administrator’s', (record, team, accounts) => {
+])('lets %o in only as an administrator', (record, team, accounts) => {
   user.record = record;
   expect([checkAdminPermission(), checkUserManager()]).toEqual([team, accounts]);
 });
 
-it('says why, and leads away who stays', async () => {
+it('says why, and leads a user away who is still on the page', async () => {
   user.record = null;
   runtime.staysFor.mockResolvedValueOnce(false);
   checkAdminPermission();

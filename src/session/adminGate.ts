@@ -2,13 +2,13 @@ import { t } from '@/i18n';
 import { back, confirm, staysFor, switchTab, toast } from '@/runtime';
 import { getUserInfo, isAdmin, type UserRecord } from './user';
 
-/** Older records say by `hasCompletedProfile` alone whose they are. */
+/** Older records have no `isAdmin`: there `hasCompletedProfile` marks an administrator. */
 const mayManageUsers = (user: UserRecord): boolean =>
   Boolean('isAdmin' in user ? user.isAdmin : user.hasCompletedProfile);
 
 /**
- * Asked before everything that a screen of the team does: the record may have changed since. The
- * server decides for itself; this keeps others from standing before an empty screen.
+ * Runs before each action of a team screen, since the record may have changed. It only spares
+ * others an empty screen: the server checks for itself.
  */
 export function checkAdminPermission(): boolean {
   if (isAdmin()) return true;
@@ -17,7 +17,9 @@ export function checkAdminPermission(): boolean {
   return false;
 }
 
-/** The same for the screens of the accounts, which say more, and lead back where `leaves`. */
+/**
+ * The same for the screens that manage accounts: explains in a dialog, then goes back if `leaves`.
+ */
 export function checkUserManager({ leaves = true } = {}): boolean {
   const user = getUserInfo();
   if (user && mayManageUsers(user)) return true;

@@ -30,7 +30,7 @@ it.each([
   expect(msg).toBe(message);
 });
 
-it('a refusal that was kept is told in the language of whoever reads it', async () => {
+it('a stored refusal is told in the language that is chosen by then', async () => {
   const kept = fateOf({ status: 200, reason: 'fileTooLarge', message: '文件过大' });
   await setLanguage('en');
   expect(answerIn(kept)).toBe('The file is too large');
@@ -42,7 +42,7 @@ it('a reason that this app doesn’t know yet is told in the server’s words', 
   expect(await callFunction('userService')).toMatchObject({ message: 'its own words' });
 });
 
-it('a call for another session names that one, and its refusal says nothing of the current one', async () => {
+it('a call for another session sends that one’s token, and its refusal doesn’t end the current one', async () => {
   setToken('current');
   const refused = vi.fn();
   bus.on('sessionRefused', refused);

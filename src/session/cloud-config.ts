@@ -2,7 +2,7 @@ import { $t, type TextValues } from '@/i18n';
 import { addCallHeaders, explainRefusals } from '@/platform/cloud';
 import { getToken } from './user';
 
-/** A newer server may give reasons that this app has no words for. */
+/** The text of a refusal. For a reason that only a newer server knows it is "". */
 function refusalText(reason: string, values?: TextValues): string {
   const key = `refused_${reason}`;
   const text = $t(key, values);
@@ -10,8 +10,8 @@ function refusalText(reason: string, values?: TextValues): string {
 }
 
 /**
- * From here on every cloud call says that it comes from the app, and for whom, and a refusal is
- * told in the user's language.
+ * Adds the app's name and the session to every cloud call, and has refusals told in the user's
+ * language.
  */
 export function initCloudInterceptor(): void {
   addCallHeaders((token = getToken() ?? '') => ({

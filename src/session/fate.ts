@@ -2,8 +2,8 @@ import { $t } from '@/i18n';
 import { isRefusal, type CallResult } from '@/platform/cloud';
 
 /**
- * Why the server never takes something. It is said only when it is shown, in the language of that
- * time; earlier versions have kept the words.
+ * Why the server will never accept something. The reason is put into words when it is shown, in the
+ * language of that time; earlier versions stored the words.
  */
 export type Why = (Pick<CallResult, 'values'> & { reason: string }) | string;
 
@@ -11,14 +11,14 @@ export const say = (why: Why): string =>
   typeof why === 'string' ? why : $t(`refused_${why.reason}`, why.values);
 
 /**
- * What came of sending something. It waits where no answer came, and where the server, or whoever
- * answers in its place, can't take it now.
+ * The result of sending something. `unanswered` and `later` are tried again: no answer came, or the
+ * server, or a proxy in its place, can't take it now.
  */
 export type Fate = 'sent' | 'unanswered' | { later: string } | { never: Why };
-/** It also waits for its owner while another account is signed in. */
+/** `otherAccount`: it waits for its owner while another user is signed in. */
 export type Outcome = Fate | 'otherAccount';
 
-/** Why the server refuses something that no later try changes. */
+/** Reasons for a refusal that no later try changes. */
 const FOR_GOOD: ReadonlySet<string> = new Set([
   'badInput',
   'tooLarge',
@@ -32,22 +32,22 @@ const FOR_GOOD: ReadonlySet<string> = new Set([
 
 type Answer = Pick<CallResult, 'status' | 'reason' | 'values' | 'message'>;
 
-/** What an answer that is no success means for what was sent. Only our own server refuses. */
+/** Turns an answer that is no success into a fate; `text` stands in for a missing message. */
 export function fateOf(answer: Answer, text = ''): Exclude<Fate, 'sent'> {
   const { status, reason, values, message } = answer;
   if (status === 0) return 'unanswered';
   if (reason && FOR_GOOD.has(reason)) return { never: { reason, values } };
-  // Whoever finds it too large on the way has no reason that our users could read.
+  // A proxy finds it too large, and gives no reason that our users could read.
   if (status === 413) return { never: { reason: 'tooLarge' } };
   return { later: isRefusal(answer) ? (message ?? text) : '' };
 }
 
-/** What the server has to say to something that isn't there yet; empty when it didn't hear of it. */
+/** The server's message about something that it hasn't accepted; empty when it never saw it. */
 export function answerIn(outcome: Outcome): string {
   if (typeof outcome === 'string') return '';
   return 'never' in outcome ? say(outcome.never) : outcome.later;
 }
 
-/** Whether our server didn't hear of it: there is no network, or somebody else answers in its place. */
+/** Whether our server never saw it: there is no network, or something else answers in its place. */
 export const isUnheard = (outcome: Outcome): boolean =>
   outcome === 'unanswered' || (typeof outcome === 'object' && !answerIn(outcome));

@@ -20,7 +20,9 @@ const isWellFormed = (token: string | null): boolean =>
   token.length >= 20 &&
   token.split('_').length >= 3;
 
-/** Runs at each show of a page and leads whoever may not see it to the sign-in screen. */
+/**
+ * Runs at each show of a page; leads a guest away from protected screens, to the sign-in screen.
+ */
 export function loginGuard(route: string): void {
   if (!PROTECTED.some((entry) => route.includes(entry))) return;
   const user = getUserInfo();

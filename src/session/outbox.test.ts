@@ -2,10 +2,10 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { CallResult } from '@/platform/cloud';
 import { fateOf, type Fate } from './fate';
 
-/** What lies on the device, whichever tab looks. */
+/** The storage of the device, which all tabs share. */
 const device = new Map<string, unknown>();
 let isFull: boolean;
-/** What happens while the device is read. */
+/** Runs while the app reads the device. */
 let whileReading: () => void;
 vi.mock('@/platform/dataCache', () => ({
   dataCache: {
@@ -38,11 +38,11 @@ interface Note {
   line?: string;
 }
 
-/** What the server has, in the order in which it came, and how it answers a text. */
+/** The texts that the server has received, in their order, and how it answers each text. */
 let arrived: string[];
 let answers: Record<string, Fate>;
 
-/** The outbox as a tab of the app has it, or the app after a restart. */
+/** The outbox in a new tab, or after a restart of the app. */
 async function openTab(rules = {}) {
   vi.resetModules();
   const { outbox } = await import('./outbox');
@@ -90,7 +90,7 @@ it.each<[string, Partial<CallResult>, Fate]>([
   expect(fateOf({ status: 200, ...answer })).toEqual(fate);
 });
 
-it('what waits goes in the account of its own, and what is nobody’s in any, after a restart too', async () => {
+it('after a restart a letter is sent by its own account, and one without an owner by any', async () => {
   answers = { all: 'unanswered' };
   const first = await openTab();
   const letter = await first.put('a', 'old');
@@ -110,7 +110,7 @@ it('what waits goes in the account of its own, and what is nobody’s in any, af
   expect(device.size).toBe(0);
 });
 
-it('one that can’t get through holds up no other; one that is refused stays, and says why', async () => {
+it('a letter that can’t get through holds up no other; a refused one stays, and says why', async () => {
   const box = await openTab();
   answers = { 1: { never: 'too large' }, 2: { later: '' }, 3: 'unanswered' };
   const refused = await box.put('a', '1');
@@ -118,20 +118,20 @@ it('one that can’t get through holds up no other; one that is refused stays, a
   await box.sendWaiting();
   expect([arrived, refused.refusal]).toEqual([['4'], 'too large']);
 
-  // Where nothing gets through any more, those that had to wait before come last.
+  // When nothing gets through any more, letters that had to wait before come last.
   answers = { all: 'unanswered', 8: 'sent' };
   for (const text of ['5', '6', '7', '8']) await box.put(text, text);
   for (let round = 0; round < 2; round++) await box.sendWaiting();
   expect(arrived).toEqual(['4', '8']);
 
-  // Who sends a refused one again means it, also where it has to wait now.
+  // Sending a refused letter again makes it a waiting one, even if it doesn't get through now.
   expect(await box.send(refused)).toBe('unanswered');
   answers = {};
   await (await openTab()).sendWaiting();
   expect(arrived.slice(2).sort()).toEqual(['1', '2', '3', '5', '6', '7']);
 });
 
-it('what had to wait is tried again by itself, however it was sent', async () => {
+it('a letter that had to wait is tried again by itself', async () => {
   const box = await openTab();
   const { sendWhenPossible } = await import('./rounds');
   vi.useFakeTimers();
@@ -162,7 +162,7 @@ it('when something gets through after a long outage, the rest goes at once', asy
 it.each([
   { how: 'is sent', answer: 'sent', rules: {}, sent: ['new'] },
   { how: 'ends with the app', answer: 'unanswered', rules: {}, sent: [] },
-  // A list that something was added to is no older choice.
+  // With `join` the older letter holds earlier additions, so it isn't outdated.
   {
     how: 'was added to the older one',
     answer: 'unanswered',
@@ -171,7 +171,7 @@ it.each([
     },
     sent: ['old'],
   },
-] as const)('on a full device an older one doesn’t overrule a newer one that $how', async (row) => {
+] as const)('on a full device no older letter overrules a newer one that $how', async (row) => {
   const { answer, rules, sent } = row;
   answers = { all: 'unanswered' };
   await (await openTab(rules)).put('a', 'old');
@@ -185,7 +185,7 @@ it.each([
   expect(arrived).toEqual(sent);
 });
 
-it('somebody who signs in while the device is read gets nothing that is another one’s', async () => {
+it('a letter isn’t sent when another user signs in while the device is read', async () => {
   const box = await openTab({
     async send({ text }: Note, isMeant: () => Promise<boolean>) {
       whileReading = () => box.signIn('bo');
@@ -197,7 +197,7 @@ it('somebody who signs in while the device is read gets nothing that is another 
   expect(arrived).toEqual([]);
 });
 
-it('one that is taken back leaves the device at once, though its sending is under way', async () => {
+it('a letter that is taken back leaves the device at once, even while it is being sent', async () => {
   let end: undefined | ((fate: Fate) => void);
   const box = await openTab({ send: () => new Promise<Fate>((resolve) => (end = resolve)) });
   const letter = await box.put('a', '1');
@@ -210,7 +210,7 @@ it('one that is taken back leaves the device at once, though its sending is unde
   expect([await taken, await sending]).toEqual([true, 'sent']);
 });
 
-it('the browser is asked once to keep what waits', async () => {
+it('the browser is asked once to keep the storage, when a letter lies in it', async () => {
   const persist = vi.fn(async () => true);
   vi.stubGlobal('navigator', { storage: { persist } });
   const box = await openTab();
@@ -221,7 +221,7 @@ it('the browser is asked once to keep what waits', async () => {
   expect(persist).toHaveBeenCalledOnce();
 });
 
-it('those of one line arrive in their order, whichever is asked for and whatever must wait', async () => {
+it('letters of one line arrive in their order, whichever is sent first', async () => {
   const box = await openTab({ lineOf: ({ line }: Note) => line });
   answers = { 1: { later: '' } };
   await box.put('a', 'another account’s', { line: 'x', owner: 'bo' });
@@ -236,7 +236,7 @@ it('those of one line arrive in their order, whichever is asked for and whatever
   expect(arrived).toEqual(['3', '1', '2']);
 });
 
-it('two tabs lose nothing to each other, and send nothing that one of them has deleted', async () => {
+it('two tabs lose no letter, and send none that one of them has deleted', async () => {
   const join = (waiting: Note, added: Note) => ({ ...added, text: waiting.text + added.text });
   const first = await openTab({ join });
   const deleted = await first.put('a', 'deleted');

@@ -10,7 +10,7 @@ import { accountId } from './user';
 
 /** Something on its way to the server. It lies on the device until the server has it. */
 export interface Letter<Content> {
-  /** Tells it from a newer one that has taken its place. */
+  /** Tells the letter from a newer one that has taken its place. */
   readonly id: string;
   readonly time: number;
   content: Content;
@@ -19,35 +19,35 @@ export interface Letter<Content> {
 }
 
 export interface OutboxRules<Content> {
-  /** What is sent; it names the places on the device, too. */
+  /** The kind of letter; also part of its key on the device. */
   name: string;
-  /** A newer one takes the place of an older one with the same key. */
+  /** A newer letter replaces an older one with the same key. */
   keyOf: (content: Content) => string;
-  /** The account that it goes in; what is nobody's goes in any, and without one. */
+  /** The account that sends the letter; undefined if any account, or a guest, may send it. */
   ownerOf: (content: Content) => string | undefined;
-  /** Those of one owner and line arrive in the order in which they were written. */
+  /** Letters of one owner and line arrive in the order in which they were written. */
   lineOf?: (content: Content) => string;
-  /** Adds what is new to what still waits under the same key, and may have come from another tab. */
+  /** Adds new content to a letter that still waits under the same key, perhaps from another tab. */
   join?: (waiting: Content, added: Content) => Content;
-  /** Sends it; `isMeant` tells between two calls whether it still is to be sent. */
+  /** Sends the content; between two calls, `isMeant` tells whether it should still be sent. */
   send: (content: Content, isMeant: () => Promise<boolean>) => Promise<Fate>;
   /**
-   * What an earlier version of the app has left in places of its own. Each is forgotten when all of it
-   * lies here, or is sent where the device has no room for it.
+   * Letters that an earlier version of the app has stored elsewhere. `forget` removes them there,
+   * once all of them are stored here or sent.
    */
   leftBefore?: () => Promise<{ contents: readonly Content[]; forget: () => unknown }[]>;
 }
 
 const isWaiting = ({ refusal }: Letter<unknown>): boolean => refusal === undefined;
 
-/** A network that is there may be dead. */
+/** After 3 unanswered letters in a row the round stops: the network is dead. */
 const MOST_UNANSWERED = 3;
 
 let lastTime = 0;
-/** No two letters have the same, and a clock that is put right changes no order. */
+/** The time of a new letter: always later than the last one, even if the clock is put back. */
 const newTime = (): number => (lastTime = Math.max(Date.now(), lastTime + 1));
 
-/** Keeps one kind of thing on the device until the server has it, whatever comes between. */
+/** Keeps letters of one kind on the device until the server has them. */
 export function outbox<Content>(rules: OutboxRules<Content>) {
   const { name, keyOf, ownerOf, lineOf, join, send, leftBefore } = rules;
   type Own = Letter<Content>;
@@ -55,9 +55,11 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   const prefix = `outbox_${name}_`;
   const placeOf = (content: Content) => `${prefix}${ownerOf(content) ?? ''}_${keyOf(content)}`;
   const all = shallowRef<ReadonlyMap<string, Own>>(new Map());
-  /** For another one there was no room on the device: it ends with the app. */
+  /**
+   * Letters that are stored on the device. If there was no room for a letter, it ends with the app.
+   */
   const onDevice = shallowReactive(new WeakSet<Own>());
-  /** The server has them. */
+  /** Letters that the server has. */
   const arrived = shallowReactive(new WeakSet<Own>());
 
   const isHeld = (letter: Own) => all.value.get(placeOf(letter.content)) === letter;
@@ -73,13 +75,13 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     all.value = next;
   }
 
-  /** From now on the browser should take care of it, too. */
+  /** Marks a letter as stored, and asks the browser not to clear the storage. */
   function noteKept(letter: Own): void {
     onDevice.add(letter);
     keepStorage();
   }
 
-  /** Takes over what lies on the device. */
+  /** Takes over the letter that the device has in a place; without one, the place becomes empty. */
   function adopt(place: string, letter?: Own): void {
     if (letter) {
       noteKept(letter);
@@ -88,12 +90,15 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     change(place, letter);
   }
 
-  /** Another tab may have left something too. What is here already, with its sounds, isn't read again. */
+  /**
+   * Finds letters that another tab has stored. Those known here aren't read again, with their
+   * sounds.
+   */
   async function findKept(): Promise<void> {
     const isNew = (key: string) => key.startsWith(prefix) && !all.value.has(key);
     const places = (await dataCache.keys()).filter(isNew);
     const kept = await Promise.all(places.map((place) => dataCache.get<Own>(place)));
-    // What was written meanwhile is newer.
+    // A letter written here meanwhile is newer.
     places.forEach((place, index) => {
       const letter = kept[index];
       if (letter && !all.value.has(place)) adopt(place, letter);
@@ -101,14 +106,16 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   }
 
   let found: Promise<void> | undefined;
-  /** Finds what an earlier run of the app has left. */
+  /** Finds the letters that an earlier run of the app has left. */
   const ready = (): Promise<void> => (found ??= findKept().then(takeOver));
 
-  /** Clears its place on the device; gives what another tab has put there since. */
+  /**
+   * Removes a letter from the device; returns the one that another tab has put in its place since.
+   */
   const clearPlace = (letter: Own): Promise<Own | undefined> =>
     dataCache.removeIf<Own>(
       placeOf(letter.content),
-      // Where it found no room an older one may lie, which would take its place.
+      // If this letter found no room, an older one may lie there, and would be sent in its place.
       ({ id, time }) => id === letter.id || (!onDevice.has(letter) && time < letter.time),
     );
 
@@ -125,12 +132,16 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
       stored?.id === older?.id ? letter : joinWith(stored),
     );
     if (isKept) noteKept(letter);
-    // What it would have been joined to is no older choice, but may be all that is left of it.
+    // No room: the older letter must not be sent in place of this one. With `join` it stays, since
+    // it holds what was added before.
     else if (!join) await clearPlace(letter);
     return letter;
   }
 
-  /** Where a letter without room on the device still lies. */
+  /**
+   * For letters of an earlier version that found no room here: clears the old place after the last
+   * one.
+   */
   const leftovers = new WeakMap<Own, () => void>();
 
   async function takeOver(): Promise<void> {
@@ -144,7 +155,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     }
   }
 
-  /** Keeps something until it is sent. */
+  /** Keeps content on the device until it is sent. */
   async function put(content: Content): Promise<Own> {
     await ready();
     return store(content);
@@ -160,7 +171,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     return true;
   }
 
-  /** False when another tab has sent, deleted or replaced it; a newer one takes its place here. */
+  /** False when another tab has sent, deleted or replaced the letter; a newer one is taken over. */
   async function isStillWanted(letter: Own): Promise<boolean> {
     if (!isHeld(letter)) return false;
     if (!onDevice.has(letter)) return true;
@@ -172,7 +183,10 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     return false;
   }
 
-  /** Notes what the server says to it. It stays the same object: whoever holds it finds it again. */
+  /**
+   * Stores the server's refusal, or clears it. The letter stays the same object, so that screens
+   * that hold it find it again.
+   */
   async function note(letter: Own, refusal?: Why): Promise<void> {
     if (!isHeld(letter)) return;
     const place = placeOf(letter.content);
@@ -208,7 +222,10 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
   const lineOfLetter = ({ content }: Own) =>
     lineOf ? `${ownerOf(content) ?? ''}_${lineOf(content)}` : placeOf(content);
 
-  /** What was written before it in its line goes first, and holds it up while it must wait. */
+  /**
+   * Sends the earlier letters of the same line first; while one of them must wait, this one waits
+   * too.
+   */
   async function deliverInLine(letter: Own): Promise<Outcome> {
     const line = lineOfLetter(letter);
     const earlier = [...all.value.values()]
@@ -221,7 +238,10 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     return deliver(letter);
   }
 
-  /** How often each had to wait: what can't get through doesn't hold up the others. */
+  /**
+   * How often each letter had to wait. Those with fewer tries go first, so that a stuck letter
+   * doesn't hold up the others.
+   */
   const tries = new WeakMap<Own, number>();
   const triesOf = (letter: Own) => tries.get(letter) ?? 0;
 
@@ -239,19 +259,19 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     return sending;
   }
 
-  /** Sends it now, or tells why it waits. One that was refused is tried once more. */
+  /** Sends a letter now, or tells why it waits. A refused letter is tried once more. */
   async function sendNow(letter: Own): Promise<Outcome> {
     if (!isWaiting(letter)) await note(letter);
     return dispatch(letter);
   }
 
-  /** Those of whoever is here. */
+  /** The letters that the current user may send. */
   const letters = computed(() => [...all.value.values()].filter(isOwnerHere));
 
   async function sendRound(): Promise<void> {
     await ready();
     await findKept();
-    // At random, so that those in front aren't the same each time that the app opens.
+    // In random order, so that the first letters aren't the same each time that the app opens.
     const waiting = shuffled(letters.value.filter(isWaiting)).sort(
       (one, other) => triesOf(one) - triesOf(other),
     );
@@ -263,9 +283,12 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     }
   }
 
-  /** One round at a time for each account: who comes back doesn't wait for another one's. */
+  /**
+   * One round at a time for each account: after a change of account, nobody waits for the other's
+   * round.
+   */
   const rounds = new Map<string | undefined, Promise<void>>();
-  /** Sends what waits, one after the other. */
+  /** Sends all waiting letters, one after the other. */
   function sendWaiting(): Promise<void> {
     const account = accountId();
     const round = rounds.get(account) ?? sendRound().finally(() => rounds.delete(account));
@@ -282,8 +305,8 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     sendWaiting,
 
     /**
-     * Takes it back: it goes from the device at once. Resolves when nothing of it is under way any
-     * more; false when it wasn't here.
+     * Takes a letter back: it leaves the device at once. Resolves when the letter isn't being sent
+     * any more; false when it wasn't here.
      */
     async drop(letter: Own): Promise<boolean> {
       const removal = remove(letter);
@@ -291,10 +314,10 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
       return removal;
     },
 
-    /** Whether it is still here; then it waits, or was refused. */
+    /** Whether the letter is still here; then it waits, or was refused. */
     isHeld,
 
-    /** Whether the app may close without losing it. */
+    /** Whether the app may close without losing the letter. */
     isSafe: (letter: Own): boolean => onDevice.has(letter) || arrived.has(letter),
   };
 }

@@ -3,7 +3,9 @@ import { bus } from '@/platform/bus';
 import { isOnline, onNetworkChange } from '@/platform/network';
 import { appVisible } from '@/runtime/appVisible';
 
-/** When what waits is sent: with each network that comes, each sign-in, and now and then. */
+/**
+ * Sends the waiting letters of one outbox: with each new network, each sign-in, and now and then.
+ */
 type Round = () => Promise<void>;
 
 const rounds: Round[] = [];
@@ -12,14 +14,14 @@ let hasBegun = false;
 const sendAll = (): void => rounds.forEach((round) => void round());
 
 /**
- * The network may be back, or whoever couldn't take something can by now, and nobody tells. Each
- * further try costs a phone's data: the pauses grow until something gets through.
+ * Nobody tells the app when the server can answer again, so it tries. Each try costs a phone's
+ * data: the pauses grow until something gets through.
  */
 const PAUSE = { first: 30_000, longest: 3_600_000 };
 let pause = PAUSE.first;
 let again: ReturnType<typeof setTimeout> | undefined;
 
-/** Something has to wait: it is tried again, however it was sent. */
+/** Plans another try for a letter that has to wait. */
 export function tryAgainSoon(): void {
   if (!hasBegun) return;
   again ??= setTimeout(() => {
@@ -29,7 +31,7 @@ export function tryAgainSoon(): void {
   }, pause);
 }
 
-/** After an outage what else waits may get through as well: it goes at once. */
+/** After an outage, the first letter that gets through sends all others at once. */
 export function somethingWasSent(): void {
   if (pause === PAUSE.first) return;
   pause = PAUSE.first;
@@ -43,7 +45,7 @@ export function addRound(round: Round): void {
   if (hasBegun) void round();
 }
 
-/** From now on nothing waits for longer than it must. */
+/** Starts the rounds: now, and with each network, each sign-in and each return to the app. */
 export function sendWhenPossible(): void {
   hasBegun = true;
   sendAll();

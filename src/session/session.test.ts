@@ -65,7 +65,7 @@ describe('what was made on the device', () => {
     { end: signOut, next: anna, found: ['guest’s', 'anna’s', 'first guest’s'] },
     { end: expire, next: bo, found: ['guest’s'] },
     { end: expire, next: anna, found: ['guest’s', 'anna’s', 'first guest’s'] },
-  ])('$found is what $next.id finds after $end.name and a guest', async ({ end, next, found }) => {
+  ])('after $end.name and a guest, $next.id finds $found', async ({ end, next, found }) => {
     make('first guest’s');
     storage.set('userProgress', ['a friend’s level']);
     startSession(anna, 'a');
@@ -185,7 +185,7 @@ describe('the token that a new password brings', () => {
     { meanwhile: renew, token: 'new', accounts: ['anna new', 'bo b'] },
     { meanwhile: switchToBo, token: 'b2', accounts: ['bo b2', 'anna new'] },
     { meanwhile: signOut, token: null, accounts: ['anna ', 'bo b'] },
-  ])('is kept for who asked, after $meanwhile.name', async ({ meanwhile, token, accounts }) => {
+  ])('stays the asking account’s after $meanwhile.name', async ({ meanwhile, token, accounts }) => {
     startSession(bo, 'b');
     startSession(anna, 'a');
     await meanwhile();

@@ -25,7 +25,10 @@ export interface Ban {
   forceLogoutVersion?: number;
 }
 
-/** Removes what belongs to the account, but neither the session itself nor what was made in it. */
+/**
+ * Removes the account's study state and typed words, but neither the session nor the lists it has
+ * made.
+ */
 export function clearAllUserStates(groups = [STUDY_STATE, TYPED_WORDS]): boolean {
   storage.remove('userCacheTimestamp');
   removeKeys(...groups);
@@ -46,14 +49,14 @@ function storeProfile(user: UserRecord): void {
   setUserInfo(user);
 }
 
-/** Stores it for the user who asked, unless another one is here by now. */
+/** Stores the record for the user who asked, unless another one is here by now. */
 export function keepProfile(asked: UserRecord | null, user: UserRecord): void {
   if (isStillHere(asked)) storeProfile(user);
 }
 
 /**
- * Keeps the token that a new password brings: the account's others end. Another account may be here by
- * now, and one that has signed out meanwhile stays so.
+ * Keeps the token that comes with a new password, which ends the account's other sessions. An
+ * account that has signed in or out meanwhile stays so.
  */
 export function keepToken(asked: UserRecord | null, token?: string): void {
   if (!asked || !token) return;
@@ -71,7 +74,7 @@ export function startSession(user: UserRecord, token: string): void {
 
   const owner = user._id || normalizeUserData(user).id;
   const ownerBefore = storage.get(OWNER);
-  // What a guest has learned may be a friend's and would count for the account; what he made stays.
+  // A guest's progress may be a friend's and would count for the account; the words he typed stay.
   if (!ownerBefore) clearAllUserStates([STUDY_STATE]);
   else if (ownerBefore !== owner) clearAllUserStates();
   if (owner) takeOverMade(owner);
@@ -86,13 +89,13 @@ export function startSession(user: UserRecord, token: string): void {
 }
 
 export interface SessionEnd {
-  /** Whose session it is: that of another user who is here by now goes on. */
+  /** The owner of the session; if another user is here by now, his session goes on. */
   user: UserRecord | null;
   /** `account` also clears what the account has learned, recorded and written on this device. */
   clear: 'session' | 'account';
-  /** The sign-in screen will tell of it. */
+  /** The ban that the sign-in screen will explain. */
   ban?: Ban;
-  /** A text shows for a moment; a dialog is waited for. */
+  /** A string shows for a moment; an object is a dialog, which the user has to close. */
   message?: string | { title: string; content: string };
   /** Where to go from the page that is open now, and after how many milliseconds. */
   leave?: { to: string; after?: number; by?: (url: string) => Promise<boolean> };

@@ -6,7 +6,9 @@ export interface KeyGroup {
   beginnings: readonly string[];
 }
 
-/** What an account has learned, recorded and read on this device, and the words it saw. */
+/**
+ * Keys of what an account has learned, recorded and read on this device, and of the words it saw.
+ */
 export const STUDY_STATE: KeyGroup = {
   names: [
     'user_profile_timestamp',
@@ -32,13 +34,15 @@ export const STUDY_STATE: KeyGroup = {
   ],
 };
 
-/** Lists of what somebody has made, the newest first: they stay with whoever has made them. */
+/**
+ * Keys of the lists that a user has made, the newest item first: they stay his after a sign-out.
+ */
 export const MADE_LISTS = ['zaozi_history', 'english_hua_history'];
 
-/** The words that everybody shares, with those that were typed here. */
+/** This device's copy of the shared words, with those that were typed here. */
 export const TYPED_WORDS: KeyGroup = { names: ['word_mapping_edits'], beginnings: [] };
 
-/** Removes the keys that are meant from both storages. */
+/** Removes the matching keys from both storages. */
 export function removeWhere(isMeant: (key: string) => boolean): void {
   for (const key of storage.keys()) if (isMeant(key)) storage.remove(key);
   void dataCache

@@ -47,7 +47,7 @@ async function renewToken(): Promise<Renewal> {
   // A sign-out or another account's sign-in has overtaken the answer.
   if (getToken() !== before) throw new Error('Session has changed');
   const { token, userInfo = user } = answer.data;
-  // A study language that was chosen here may still be on its way.
+  // A study language that was chosen here may still be on its way to the server: keep it.
   const languagePreference = getUserInfo()?.languagePreference;
   const renewed = { token, userInfo: { ...userInfo, languagePreference } };
   setToken(renewed.token);

@@ -74,7 +74,7 @@ describe('a stored record', () => {
   });
 });
 
-it('the state of who is signed in follows record and token', () => {
+it('the signed-in user follows record and token', () => {
   auth.setUserInfo({ id: 'u1' });
   expect(auth.signedInUser.value).toBeNull();
   auth.setToken('v2_h5_token');
@@ -161,7 +161,7 @@ describe('the token', () => {
   it.each([
     { what: 'a sign-out', happen: auth.handleUserSwitch, left: null },
     { what: 'a new password', happen: () => auth.keepToken({ id: 'u1' }, 'own'), left: 'own' },
-  ])('that is renewed takes nothing back of $what meanwhile', async ({ happen, left }) => {
+  ])('isn’t changed by a renewal that $what has overtaken', async ({ happen, left }) => {
     auth.setUserInfo({ id: 'u1' });
     auth.setToken('old');
     vi.mocked(callFunction).mockResolvedValueOnce(answer({ data: { token: 'renewed' } }));
@@ -172,7 +172,7 @@ describe('the token', () => {
   });
 });
 
-it('an administrator is who the server says is one', () => {
+it('only a record with `isAdmin: true` makes an administrator', () => {
   auth.setUserInfo({ id: 'u1', isAdmin: 'true' as never });
   expect(auth.isAdmin()).toBe(false);
   auth.setUserInfo({ id: 'u1', isAdmin: true });

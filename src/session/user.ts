@@ -32,7 +32,7 @@ export const DAY = 86_400_000;
 const storedRecord = storage.watch<string>('userInfo');
 const storedToken = storage.watch<string>('user_token');
 
-/** Read once for each change, also for one that another tab has made. */
+/** The stored record, parsed once for each change, also for one that another tab has made. */
 const record = computed<UserRecord | null>(() => {
   try {
     return JSON.parse(storedRecord.value || 'null');
@@ -47,10 +47,10 @@ export const getToken = (): string | null => storedToken.value || null;
 
 export const ownId = (user: UserRecord | null) => user?._id || user?.userId || user?.id;
 
-/** The id under which the server keeps what belongs to the account of whoever is here. */
+/** The id under which the server keeps the data of the current account. */
 export const accountId = (): string | undefined => ownId(getUserInfo());
 
-/** The signed-in user as state: what is drawn from it follows every sign-in and sign-out. */
+/** The signed-in user as state that follows every sign-in and sign-out. */
 export const signedInUser = computed(() => (storedToken.value ? record.value : null));
 
 /** Fills `id` and `userId` from each other. */
@@ -74,10 +74,10 @@ export function setUserInfo(user: UserRecord | null | undefined): number | false
   return now;
 }
 
-/** Whether the user for whom something was begun is the one who is here when it ends. */
+/** Whether the user who asked for something is still here when the answer comes. */
 export const isStillHere = (asked: UserRecord | null): boolean => ownId(asked) === accountId();
 
-/** Takes over what has changed for the user who asked, unless another one is here by now. */
+/** Changes the record of the user who asked, unless another one is here by now. */
 export function updateUserInfo(asked: UserRecord | null, changes: UserRecord): void {
   if (isStillHere(asked)) setUserInfo({ ...getUserInfo(), ...changes });
 }
@@ -86,7 +86,7 @@ export const setToken = (value: string): void => void storage.set('user_token', 
 
 export const removeToken = (): void => storage.remove('user_token');
 
-/** Ends the session on the device without telling anybody. */
+/** Ends the session on the device without an event. */
 export function clearUserData(): void {
   removeToken();
   storage.remove('userInfo');
@@ -117,7 +117,8 @@ export const getUserLanguagePreference = (): string | null =>
 export function setUserLanguagePreference(code: string): boolean {
   const user = getUserInfo();
   if (!user) return false;
-  // First, since a record that says "nushu" takes over the device's.
+  // Stored first: for "nushu", `setUserInfo` would put the device's former language into the
+  // record.
   storage.set('currentLanguage', code);
   setUserInfo({ ...user, languagePreference: code });
   return true;

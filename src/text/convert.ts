@@ -1,10 +1,10 @@
-/** A piece of a text and what a table has for it; without an entry it stays as it is. */
+/** A piece of a text with its entry in a table; without one the piece stays as it is. */
 export interface Piece<T> {
   source: string;
   entry?: T;
 }
 
-/** Says how many characters from here are one piece, or nothing. */
+/** Gives the length of the piece that begins at `at`, or undefined if this step doesn't know it. */
 export type Step<T> = (
   characters: readonly string[],
   at: number,
@@ -24,7 +24,7 @@ export function walk<T>(text: string, steps: readonly Step<T>[]): Piece<T>[] {
   return pieces;
 }
 
-/** Characters that stay, whatever the next steps know of them. */
+/** Keeps matching characters as they are, so that the next steps don't convert them. */
 export const keep =
   (pattern: RegExp): Step<never> =>
   (characters, at) =>
@@ -35,7 +35,7 @@ export function longest<T>(
   table: ReadonlyMap<string, T>,
   fold = (character: string): string => character,
 ): Step<T> {
-  /** What longer keys begin with. */
+  /** The beginnings of longer keys: at any other text the search can stop. */
   const beginnings = new Set<string>();
   for (const key of table.keys()) {
     const characters = [...key];

@@ -2,7 +2,6 @@ import { openCSV, type CSVForm } from '../../rows/csv';
 import { inPieces } from './inPieces';
 import type { Row } from './record';
 
-/** All rows of a CSV text. */
 export async function parseCSVRows(text: string, form?: CSVForm): Promise<Row[]> {
   const { lines, rowsOf } = openCSV(text, form);
   const rows: Row[] = [];

@@ -1,9 +1,9 @@
 /** The simplified form of each traditional character. */
 let forms: ReadonlyMap<string, string> = new Map();
-/** The places of the common characters, the commonest first. */
+/** The rank of each common character; the commonest has 0. */
 let places: ReadonlyMap<string, number> = new Map();
 
-/** What is known of characters comes when somebody searches. */
+/** Loads both tables; only a search needs them. */
 export async function loadHanzi(): Promise<void> {
   if (forms.size > 0) return;
   const table = await import('./hanzi.json').catch(() => undefined);
@@ -15,6 +15,6 @@ export async function loadHanzi(): Promise<void> {
 export const simplified = (text: string): string =>
   text.replace(/\p{Script=Han}/gu, (sign) => forms.get(sign) ?? sign);
 
-/** Rare characters stand behind the common ones. */
+/** The rank of a character; all rare ones share the last. */
 export const placeOf = (character: string): number =>
   places.get(forms.get(character) ?? character) ?? places.size;

@@ -17,14 +17,14 @@ test.each([
   ['abc', 'x', 'abc'],
   ['abc', '  ', 'abc'],
   [undefined, 'a', ''],
-  // However it is written.
+  // In another way of writing: marks, simplified and traditional characters, raised digits.
   ['汉字 nǚshū', 'nushu', '汉字 [nǚshū]'],
   ['说漢字', '汉字', '说[漢字]'],
   ['说汉字', '漢字', '说[汉字]'],
   ['ti³⁵ti', 'ti35', '[ti³⁵]ti'],
   ['e\u0301te\u0301', 'te', 'e\u0301[te\u0301]'],
   ['ʨhaŋ', 'n', 'ʨha[ŋ]'],
-  // Without the numbers of its tones, or the blanks behind them.
+  // Readings typed without their tone numbers, or without the blanks behind them.
   ['jat1 nei5 hou2 aa3', 'nei hou', 'jat1 [nei5 hou2] aa3'],
   ['nei5 hou2', 'neihou', '[nei5 hou2]'],
   ['nei5 hou2', 'nei5hou2', '[nei5 hou2]'],

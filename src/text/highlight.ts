@@ -10,7 +10,7 @@ export interface HighlightSegment {
 /** Where a hit begins in a text, and where it ends. */
 type Hit = readonly [from: number, to: number];
 
-/** A sign with the marks that belong to it: no hit parts them. */
+/** A letter with its combining marks: no hit parts them. */
 const SIGN = /\P{M}\p{M}*|\p{M}+/gu;
 
 const soundAt = ({ index, 0: found }: RegExpExecArray): Hit => [index, index + found.length];
@@ -24,19 +24,19 @@ function placesIn(text: string, sought: string): Hit[] {
   return hits;
 }
 
-/** The places where a search that looks for plain texts finds the query. */
+/** The places of a query in a text. Both are compared in plain form, as the search does it. */
 function hitsIn(text: string, query: string, spelling = (text: string): string => text): Hit[] {
   const { sought } = readQuery(spelling(query));
-  // Most lines of a list hold nothing, and needn't be read sign by sign.
+  // Most lines of a list have no hit, and needn't be read letter by letter.
   if (!sought) return [];
   const plainly = plain(spelling(text));
   const sound = plainly.includes(sought) ? undefined : soundOf(sought);
   if (sound ? plainly.search(sound) < 0 : !plainly.includes(sought)) return [];
-  // Another spelling has other signs, but as many of them.
+  // The other spelling has as many letters, so those at the same place belong together.
   const spelt = spelling(text).match(SIGN) ?? [];
   let whole = '';
   let end = 0;
-  /** The sign that each letter of the plain text stands for. */
+  /** For each letter of the plain text, the place of its origin in the text itself. */
   const signs: Hit[] = [];
   for (const [place, sign] of (text.match(SIGN) ?? []).entries()) {
     const letters = plain(spelt[place] ?? sign);
@@ -49,7 +49,7 @@ function hitsIn(text: string, query: string, spelling = (text: string): string =
   for (const [first, behind] of found) {
     const [from] = signs[first] as Hit;
     const [, to] = signs[behind - 1] as Hit;
-    // One sign may stand for several letters: ß is two hits of "s".
+    // One letter may stand for several: the two hits of "s" in "ß" are one.
     if (from >= (hits.at(-1)?.[1] ?? 0)) hits.push([from, to]);
   }
   return hits;
@@ -65,8 +65,8 @@ function cut(text: string, hits: readonly Hit[]): HighlightSegment[] {
 }
 
 /**
- * Cuts a text into segments, so that whatever a search found in it can be marked, however it is
- * written. `spelling` is the one in which the search compares texts.
+ * Cuts a text into segments, so that the hits of a search can be marked. `spelling` is the function
+ * with which that search unifies spellings.
  */
 export function highlightMatch(
   text: unknown,
@@ -75,7 +75,7 @@ export function highlightMatch(
 ): HighlightSegment[] {
   const whole = String(text ?? '');
   const hits = hitsIn(whole, query, spelling);
-  // A reading has no other spelling, though the reader's language may: "dy" for "dʏ".
+  // `spelling` also changes typed readings, such as "dy" for "dʏ": then look for what was typed.
   const isSpelt = spelling && spelling(query) !== query;
   return cut(whole, hits.length === 0 && isSpelt ? hitsIn(whole, query) : hits);
 }

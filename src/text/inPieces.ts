@@ -1,7 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 
 const PIECE = 1000;
-/** Milliseconds after which a finger gets its answer first. */
+/** Milliseconds of work after which the browser may answer a touch. */
 const TASK = 16;
 
 /** Works through a long list piece by piece; in between the screen can move. */

@@ -1,12 +1,12 @@
 import { meaningsIn, withoutRemarks, wordsIn } from './senses';
 
 /**
- * Chinese texts, each with its text for a reader. A key lists what means the same ("父亲；爸爸");
- * where one of its senses also means something else, its part of speech follows ("背；背部|名词").
+ * Chinese texts with their translations for a reader. A key lists synonyms ("父亲；爸爸"); where one of
+ * them also means something else, its part of speech follows ("背；背部|名词").
  */
 export type MeaningTable = Readonly<Record<string, string>>;
 
-/** What a Chinese text means to a reader; undefined where it isn't known. */
+/** Translates a Chinese text for a reader; undefined where no translation is known. */
 export type Explain = (chinese: string, partOfSpeech?: string) => string | undefined;
 
 interface Meaning {
@@ -17,20 +17,20 @@ interface Meaning {
 
 const MOST_SENSES = 6;
 
-/** A definition without what is told about it: remarks, and whatever follows its first sentence. */
+/** The first sentence of a definition, without remarks. */
 const tidy = (chinese: string): string => withoutRemarks(chinese).split('。')[0] ?? '';
 
 const entry = (table: MeaningTable, key: string): string | undefined =>
   Object.hasOwn(table, key) ? table[key] : undefined;
 
 interface Further {
-  /** Leads further Chinese texts to those that the table has. */
+  /** Leads other Chinese texts to those in the table. */
   same?: MeaningTable;
   /** Explains some texts as a whole, not their senses. */
   whole?: MeaningTable;
 }
 
-/** Reads a table. */
+/** Makes the function that translates with a table. */
 export function explainer(table: MeaningTable, { same = {}, whole = {} }: Further = {}): Explain {
   const known = new Map<string, Meaning[]>();
   const add = (chinese: string, meaning: Meaning) =>
@@ -59,7 +59,7 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
     entry(whole, chinese) ??
     find(entry(same, chinese) ?? '', partOfSpeech);
 
-  /** A sense, or what is known of the words that it lists. */
+  /** The translation of a sense, else those of the words in it that are known. */
   function explainSense(sense: string, partOfSpeech: string): string[] {
     const text = lookUp(sense, partOfSpeech);
     return text ? [text] : wordsIn(sense).flatMap((word) => lookUp(word, partOfSpeech) ?? []);
@@ -78,7 +78,10 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
   };
 }
 
-/** Reads tables for whoever reads Chinese himself: a text that none of them has whole stands as it is. */
+/**
+ * For readers of Chinese: translates only whole texts that a table has; all others stay as they
+ * are.
+ */
 export const wholeTexts =
   (...tables: readonly MeaningTable[]): Explain =>
   (chinese) =>

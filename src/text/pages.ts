@@ -1,7 +1,7 @@
-/** What ends a sentence; a full stop within a number doesn't. */
+/** The marks that end a sentence; a full stop within a number doesn't. */
 export const SENTENCE_END = /(?:[。！？!?]|\.(?!\d))+/g;
 
-// Marks within a tag end nothing; closing quotes belong to what they close.
+// Marks within a tag end no sentence; closing quotes belong to the sentence before them.
 const SENTENCE = new RegExp(
   String.raw`(?:<\/?[a-z][^>]*>|\.(?=\d)|[^。！？.!?])*(?:${SENTENCE_END.source}[”’」』）]*|$)`,
   'gi',

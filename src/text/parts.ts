@@ -1,7 +1,9 @@
-/** Where a text may part, the best place first: a line's end behind a mark, a line's end, a mark, a blank. */
+/**
+ * Places to cut a text, the best first: a line's end behind a mark, a line's end, a mark, a blank.
+ */
 const SEAMS = ['[^\\p{L}\\s]\\n', '\\n', '(?:[!?;。！？；，、]|[.,]\\s)', '\\s', ''];
 
-/** Cuts a long text where it parts by itself, into parts of at most so many characters. */
+/** Cuts a text at such places into parts of at most `longest` characters. */
 export function partsOf(text: string, longest: number): string[] {
   if (text.length <= longest) return text ? [text] : [];
   const ways = SEAMS.map((seam) => `[^]{1,${longest - 2}}${seam}`);

@@ -4,10 +4,13 @@ import { simplified } from './hanzi';
 export const withoutMarks = (text: string): string =>
   text.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/g, 'd').replace(/Đ/g, 'D');
 
-/** Marks that only change a letter, of alphabets and of phonetic writing; elsewhere they are vowels. */
+/**
+ * Marks that only change a letter, as in alphabets and phonetic writing. In other scripts, such as
+ * Devanagari, marks are vowels and stay.
+ */
 const MARKS = /[\u02B9-\u02DF]|[\u0300-\u06FF](?<=\p{M})/gu;
 
-/** What few keyboards have, behind what is typed for it: most of it looks the same but for a hook. */
+/** Letters that few keyboards have, each group behind the keys that people type for it. */
 const TYPED = new Map(
   Object.entries({
     ...{ a: 'ɑɐɒᴀʌ', b: 'ɓβ', c: 'ɕ', d: 'đɗð', e: 'əɛɜɤ', f: 'ɸ', g: 'ɡɢɣγ', h: 'ɦ', i: 'ıɨɪɿʅ' },
@@ -20,8 +23,8 @@ const TYPED = new Map(
 const RARE = new RegExp(`[${[...TYPED.keys()].join('')}]`, 'g');
 
 /**
- * A text as somebody types it who doesn't care for capitals, marks, raised digits and letters that
- * look alike, nor for the difference between simplified and traditional characters.
+ * The form in which texts and queries are compared: without capitals, marks and raised digits, with
+ * common letters for rare ones and simplified characters for traditional ones.
  */
 export const plain = (text: string): string =>
   simplified(

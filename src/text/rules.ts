@@ -1,8 +1,8 @@
 import initials from './initials.json';
 
 /**
- * How the texts of an entry answer a query, all in lower case: the lowest number is the best hit,
- * none is no hit.
+ * Ranks an entry by its texts for a query, all in lower case: the lowest number is the best hit,
+ * undefined is no hit.
  */
 export type TierOf = (texts: readonly string[], query: string) => number | undefined;
 
@@ -19,7 +19,7 @@ export function closeness(text: string, query: string): number | undefined {
 const holds = (texts: readonly string[], query: string) =>
   texts.some((text) => text.includes(query));
 
-/** Whether a sense ends here, or beyond a blank; `step` says on which side. */
+/** Whether a sense ends at this place, or behind blanks; `step` is the direction to look in. */
 function isBorder(text: string, place: number, step: 1 | -1): boolean {
   const sign = text[place];
   return sign === ' ' ? isBorder(text, place + step, step) : !sign || '；;，,、|\n'.includes(sign);
@@ -64,8 +64,8 @@ export function everyCharacter(texts: readonly string[], query: string): number 
 }
 
 /**
- * Sorted by seven questions, the first of them weighs most: whether one is a sense of its own, which
- * text is equal, which begins so.
+ * Ranks by seven questions, the first weighs most: whether the query is a sense of its own, which
+ * of the first three texts equals it, and which begins with it.
  */
 export function sixQuestions(texts: readonly string[], query: string): number | undefined {
   if (!holds(texts, query)) return undefined;
@@ -86,7 +86,10 @@ const tokensOf = (text: string): string[] => [
   ...(text.match(OTHERS) ?? []),
 ];
 
-/** A Korean word by its tokens: headword, its Chinese meaning, its characters, its Korean meaning. */
+/**
+ * Ranks a Korean word by its tokens. The texts are the headword, its Chinese meaning, its
+ * characters and its Korean meaning.
+ */
 export function koreanWord(texts: readonly string[], query: string): number | undefined {
   if (!holds(texts, query)) return undefined;
   const [word = '', chinese = '', characters = '', korean = ''] = texts;
@@ -106,7 +109,9 @@ export function koreanWord(texts: readonly string[], query: string): number | un
   return tests.indexOf(true);
 }
 
-/** A character before its reading for a Chinese query, its reading first for a Latin one. */
+/**
+ * Ranks the character before its reading for a Chinese query, the reading first for a Latin one.
+ */
 export function characterEntry(texts: readonly string[], query: string): number | undefined {
   const [character = '', reading = '', meaning = ''] = texts;
   const order = /^[a-zà-ǜ]+$/i.test(query)

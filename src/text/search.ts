@@ -9,7 +9,10 @@ import { soundOf } from './sounds';
 export const BORDER = '\0';
 export const NO_TIER = 255;
 
-/** The plain texts of all rows as one, with a border behind each; `write` may write them otherwise. */
+/**
+ * Joins the plain texts of all rows, with a border behind each; `write` can take the place of
+ * `plain`.
+ */
 export async function plainTexts(
   rows: readonly Row[],
   textOf: (row: Row) => string,
@@ -23,7 +26,7 @@ export async function plainTexts(
   return batches.join('');
 }
 
-/** A text of each row, in one: looking through it is several times faster than row by row. */
+/** One text of each row, all joined: looking through it is several times faster than row by row. */
 export interface Column {
   rows: readonly Row[];
   textOf: (row: Row) => string;
@@ -45,7 +48,7 @@ export async function readColumn(
   return { rows, textOf, text, starts };
 }
 
-/** Notes for each row that holds a plain text where it first stands. */
+/** Calls `note` for each row that contains a plain text, with the place of its first hit. */
 function eachHit(
   { text, starts }: Column,
   sought: string,
@@ -60,14 +63,17 @@ function eachHit(
   }
 }
 
-/** The places of the rows that hold a plain text. */
+/** The indices of the rows that contain a plain text. */
 export function placesWith(column: Column, sought: string): number[] {
   const places: number[] = [];
   eachHit(column, sought, (row) => places.push(row));
   return places;
 }
 
-/** The rows that hold a reading without its tones come last, and first those that are read so. */
+/**
+ * Ranks rows that match a reading only without its tones behind all others; among them, rows with
+ * exactly that reading come first.
+ */
 function markSound(best: Uint8Array, { text, starts }: Column, sound: RegExp): void {
   let row = 0;
   for (const { index, 0: found } of text.matchAll(sound)) {
@@ -78,7 +84,7 @@ function markSound(best: Uint8Array, { text, starts }: Column, sound: RegExp): v
   }
 }
 
-/** What somebody typed, in small letters, and as it is sought. */
+/** The query in lower case, as typed and in plain form. */
 export function readQuery(query: string): { typed: string; sought: string } {
   const typed = query.trim().toLowerCase();
   return { typed, sought: plain(typed) || typed };
@@ -143,7 +149,7 @@ export async function searchable(
   };
 }
 
-/** Stands in a row's text between what the row is called and what it means. */
+/** Separates a row's names from its meanings in its text. */
 export const MEANING = '\u0001';
 
 const LINE = '\n';
@@ -156,7 +162,7 @@ const wordLines = (text: string): string => {
 };
 
 /**
- * The same for one text of each row that holds many: rows that are called what was typed come first,
+ * Like `searchable`, for one text per row that joins many: rows named like the query come first,
  * then those that mean it, then those in which a text begins with it.
  */
 export async function searchableTexts(

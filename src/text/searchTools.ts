@@ -38,11 +38,11 @@ export function tokenize(text: string): string[] {
   return [...new Set(TOKENS.flatMap((kind) => lower.match(kind) ?? []))];
 }
 
-/** Only of use with the list that it was made from. */
+/** An index fits only the list that it was made from. */
 export interface SearchIndex {
-  /** The text of each record in which a query is sought. */
+  /** The searched text of each record. */
   texts: string[];
-  /** The places of the records that hold a token. */
+  /** For each token, the indices of the records that contain it. */
   places: Map<string, number[]>;
 }
 

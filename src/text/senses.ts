@@ -1,9 +1,9 @@
-/** The second looks like the first on a phone and is the Suzhou numeral one. */
+/** Separates senses: "|", or the Suzhou numeral one (U+3021), which looks the same on a phone. */
 const SENSE_BORDER = /[|\u3021]/;
 const MEANING_BORDER = /[|\u3021;；؛]\s*/;
 const WORD_BORDER = /[|\u3021;；؛、，,。/]/;
 
-/** What a sense brings along that has its own number: ❶, "2." or "(3)". */
+/** The number that some senses bring along: ❶, "2." or "(3)". */
 const NUMBER = /\s*([❶-❿①-⑳]|(?<!\d)\d{1,2}\.(?!\d)|[(（]\d{1,2}[)）])/g;
 const REMARK = /\s*[(（](?!\d{1,2}[)）])[^)）]*[)）]/g;
 
@@ -13,35 +13,35 @@ const split = (text: string, border: RegExp): string[] =>
     .map((part) => part.trim())
     .filter(Boolean);
 
-/** The senses that are numbered where a text is shown whole. */
+/** The senses of a text, as they are numbered where it is shown whole. */
 export const sensesOf = (text: string): string[] => split(text, SENSE_BORDER);
 
-/** Everything that a text says a word can mean. */
+/** The meanings in a text, one by one. */
 export const meaningsIn = (text: string): string[] =>
   split(text.replace(NUMBER, ';'), MEANING_BORDER);
 
-/** The same, with each of the words that a meaning lists by itself. */
+/** The words in a text, one by one: also parts the lists within a meaning. */
 export const wordsIn = (text: string): string[] => split(text.replace(NUMBER, ';'), WORD_BORDER);
 
-/** What stands between the meanings of a text, as its language writes it. */
+/** The separator between the meanings of a text, as its language writes it. */
 export const separatorIn = (text: string): string | undefined => text.match(MEANING_BORDER)?.[0];
 
 const MEANING = /(?:[(（][^)）]*[)）]|[^(（;；؛、])+/.source;
 const FIRST_MEANINGS = new RegExp(`^${MEANING}(?:[;；؛、]${MEANING}){0,2}`);
 
-/** As much of a long text as a question has room for, with what is told in brackets. */
+/** The first three meanings of a long text, with their remarks: a question has no room for more. */
 export const firstMeanings = (text: string): string =>
   (text.match(FIRST_MEANINGS)?.[0] ?? text).replace(/\s*…$/, '');
 
-/** A text without what is told in brackets. */
+/** A text without its remarks in brackets. */
 export const withoutRemarks = (text: string): string => text.replace(REMARK, '').trim();
 
 const FIRST_NUMBER = new RegExp(`^${NUMBER.source}\\s*`);
 
-/** A sense that gets another number than it brings along. */
+/** A sense without the number that it brings along. */
 export const withoutNumber = (sense: string): string => sense.replace(FIRST_NUMBER, '');
 
-/** Numbers the senses that only a line parts, each on a line of its own. */
+/** Numbers senses that are separated by "|", each on a line of its own. */
 export function numberedSenses(text: string): string {
   const senses = sensesOf(text);
   return senses.length > 1
@@ -49,7 +49,7 @@ export function numberedSenses(text: string): string {
     : text;
 }
 
-/** Also begins a line at each number that a sense brings along. */
+/** Like `numberedSenses`; in a text with numbers of its own, a line begins at each of them. */
 export const senseLines = (text: string): string =>
   sensesOf(text).length > 1
     ? numberedSenses(text)

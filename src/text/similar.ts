@@ -4,10 +4,12 @@ import { BORDER, mark, marked, NO_TIER, readColumn, readQuery, type Column } fro
 
 const ALIKE = 0.6;
 const VERY_ALIKE = 0.8;
-/** The best tier of a cell that doesn't hold the query. */
+/** The best tier of a cell that doesn't hold the query, but resembles it. */
 const SLIPS = 8;
 
-/** The letters of a text as bits: a letter that two texts don't share costs a change. */
+/**
+ * The letters of a text as bits: a letter that only one of two texts has costs at least one change.
+ */
 function lettersOf(text: string, from = 0, to = text.length): number {
   let letters = 0;
   for (let place = from; place < to; place++) letters |= 1 << (text.charCodeAt(place) & 31);
@@ -34,7 +36,9 @@ async function readAlike(rows: readonly Row[], names: Names): Promise<AlikeColum
   return { ...column, letters };
 }
 
-/** Cells that are the query but for a slip. Most are told apart by their length and letters. */
+/**
+ * Ranks cells that differ from the query by a slip. Length and letters rule out most cells quickly.
+ */
 function markAlike(tiers: Uint8Array, column: AlikeColumn, query: string): void {
   const { text, starts, letters } = column;
   const asked = lettersOf(query);
@@ -66,7 +70,7 @@ export async function searchableAlike(
     const best = new Uint8Array(rows.length).fill(NO_TIER);
     for (const column of columns) mark(best, column, query, [0, 1, 2, 3]);
     const { sought } = readQuery(query);
-    // One letter of two isn't a slip.
+    // In a word of two letters, a wrong one isn't a slip.
     if (sought.length > 2) for (const column of columns) markAlike(best, column, sought);
     return marked(rows, best);
   };

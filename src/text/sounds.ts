@@ -4,7 +4,7 @@ const LONGEST = 100;
 /** Letters and tone numbers, as they stand in plain texts. */
 const READING = /^(?!.*\p{Script=Han})\p{L}[\p{L}\d]*(?: +[\p{L}\d]+)*$/u;
 
-/** Between two signs of a query: what a plain reading may have there that wasn't typed. */
+/** The pattern between two signs of a query: tone numbers and blanks that weren't typed. */
 function between(before: string, sign: string): string {
   if (/\d/.test(sign)) return '';
   return /\d/.test(before) ? '\\d*\\s*' : '(?:\\d+\\s*)?';

@@ -7,6 +7,6 @@ const EARLY_TONE = new RegExp(`(o(?=${TONE}[ae])|u(?=${TONE}y))(${TONE})([aey])$
 /** "lý", which is also written "lí". */
 const FINAL_Y = new RegExp(`${BEFORE}(qu|[b-df-hj-np-tv-xzđ])y(${TONE}?)${BEHIND}`, 'giu');
 
-/** Writes Vietnamese syllables in one way that have two spellings. */
+/** Writes Vietnamese syllables that have two spellings in one of them. */
 export const inOneSpelling = (text: string): string =>
   text.normalize('NFD').replace(EARLY_TONE, '$1$3$2').replace(FINAL_Y, '$1i$2').normalize();

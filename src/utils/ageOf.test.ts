@@ -28,7 +28,7 @@ it.each([
   expect(ageOf(new Date(NOW - age).toISOString(), NOW)).toBe(text);
 });
 
-it('without a time is nothing', () => {
+it('is empty without a valid time', () => {
   expect([undefined, '', 'soon'].map((time) => ageOf(time))).toEqual(['', '', '']);
 });
 

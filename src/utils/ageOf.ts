@@ -23,7 +23,7 @@ export function ageOf(time: number | string | undefined, now = Date.now()): stri
   if (age < DAY) return ageWithinDay(age);
   const days = Math.floor(age / DAY);
   if (isYesterday(date, now)) return t('yesterday');
-  // An evening may lie one whole day back, and be the one before yesterday's.
+  // An evening two days ago can be less than 48 hours back, but is no longer "yesterday".
   if (days < 7) return $t('daysAgo', { count: Math.max(days, 2) });
   if (days > 30) return plainDate(date);
   const [locale] = Intl.DateTimeFormat.supportedLocalesOf(getCurrentLanguage());
@@ -33,7 +33,7 @@ export function ageOf(time: number | string | undefined, now = Date.now()): stri
     : plainDate(date);
 }
 
-/** The same in plain days for a month: what waits is seen to wait. */
+/** Like `ageOf`, but counts the days for a month, so that a long wait is seen. */
 export function daysSince(time: number | string | undefined, now = Date.now()): string {
   const date = new Date(time || NaN);
   const age = now - date.getTime();

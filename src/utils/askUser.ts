@@ -5,7 +5,7 @@ interface Details {
   /** Text keys of the two buttons. */
   yes?: string;
   no?: string;
-  /** Fill the placeholders of the content. */
+  /** Values for the placeholders of the content. */
   values?: TextValues;
 }
 

@@ -14,7 +14,7 @@ export function getCdnUrl(path: string | null | undefined): string {
   return `${cdnBaseUrl}/${path.replace(/^\//, '')}`;
 }
 
-/** Whether an address leads below another one, whatever way it takes. */
+/** Whether an address lies below another one, also if it contains "..". */
 export function isBelow(root: string, address: string): boolean {
   try {
     const hrefOf = (url: string) => new URL(url, appOrigin()).href;

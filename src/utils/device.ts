@@ -9,7 +9,6 @@ const REQUEST_TOKEN_LENGTH = 32;
 export const generateSecureRandom = (length: number): string =>
   Array.from(randomBytes(length), (byte) => ALPHABET[byte % ALPHABET.length]).join('');
 
-/** A random UUID (version 4). */
 export function generateUUID(): string {
   const bytes = randomBytes(16);
   bytes[6] = (bytes[6]! & 0x0f) | 0x40;
@@ -31,7 +30,7 @@ export function simpleHash(text: string): string {
 
 function makeFingerprint(): string {
   const { platform, osName, screenWidth, screenHeight } = getSystemInfo();
-  // A browser tells neither brand nor model.
+  // The two empty parts are brand and model, which a browser doesn't tell.
   const description = ['', '', platform, osName, screenWidth || '', screenHeight || ''].join('|');
   const hash = simpleHash(description + generateSecureRandom(16));
   return `fp_${hash}_${Date.now().toString(36)}`;

@@ -4,12 +4,12 @@ import { wasOutOfReach } from '@/platform/http';
 import { isOnline } from '@/platform/network';
 import { getCdnUrl } from './cdn';
 
-/** Its message is for the user. */
+/** An error whose message is shown to the user. */
 export class Refused extends Error {}
 
 /**
- * What is said of a failure, with the files that it is about: whoever keeps the store can mend them.
- * Where the network or the server has failed, none of them is to blame.
+ * An error text with the files that failed, so that the people who run the store can mend them. If
+ * the network or the server failed, it says that instead.
  */
 export function withFiles(text: string, ...files: readonly (string | undefined)[]): string {
   const named = files.filter((file) => file !== undefined);
@@ -18,11 +18,13 @@ export function withFiles(text: string, ...files: readonly (string | undefined)[
   return isCutOff ? $t('loadingFailedCheckNetwork') : [text, ...named].join('\n');
 }
 
-/** Why there is nothing to show of these files. */
+/** The error text for files that couldn't be loaded. */
 export const whyNotLoaded = (...files: readonly (string | undefined)[]): string =>
   isOnline() ? withFiles($t('loadFailed'), ...files) : $t('loadingFailedCheckNetwork');
 
-/** Why a cloud function gave nothing: its own words, else `text`; or the network has lost its answer. */
+/**
+ * The error text for a failed cloud call: the server's own, else `text`; or that no answer came.
+ */
 export const whyNoAnswer = (
   { failed, message }: Pick<CallResult, 'failed' | 'message'>,
   text: string,

@@ -5,9 +5,9 @@ import { askUser } from './askUser';
 
 interface Picture {
   name: string;
-  /** Draws it or fetches it. */
+  /** Draws or fetches the picture. */
   make: () => Promise<Blob | null>;
-  /** Text keys: that there is no picture, and that it lies in the album. */
+  /** Text keys for a picture that couldn't be made, and for one that was saved. */
   texts: { missing: string; saved: string };
 }
 

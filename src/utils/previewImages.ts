@@ -2,7 +2,7 @@ import { appOrigin } from '@/platform/system';
 import { pageAddress, push } from '@/runtime';
 import { getCdnBaseUrl, isBelow } from './cdn';
 
-/** What the app's own screens have shown, wherever it lies: the pictures of posts can lie anywhere. */
+/** Pictures that the app's screens have opened: those of posts can lie on any server. */
 const shown = new Set<string>();
 
 /** Shows pictures on the whole screen, one at a time. */
@@ -13,6 +13,9 @@ export function previewImages(urls: readonly string[], index = 0): Promise<unkno
 
 const OWN = [getCdnBaseUrl(), '/api/files', `blob:${appOrigin()}`];
 
-/** An address of the app can name any picture; only those of its stores and the device are its own. */
+/**
+ * Whether the preview may show a picture. Its address can name any; allowed are those from the
+ * app's stores, from this device, and those that a screen has opened.
+ */
 export const isOwnPicture = (url: string): boolean =>
   shown.has(url) || OWN.some((root) => isBelow(root, url));

@@ -1,4 +1,4 @@
-/** Whoever asks for the same thing while it is on its way gets that answer; later it is asked for anew. */
+/** Calls for the same thing share one request while it is under way; a later call loads it anew. */
 export function shared<Thing, More extends unknown[], Answer>(
   load: (thing: Thing, ...more: More) => Promise<Answer>,
   keyOf: (thing: Thing) => string,

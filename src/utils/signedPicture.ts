@@ -11,7 +11,7 @@ async function loadLogo(): Promise<HTMLImageElement | undefined> {
   );
 }
 
-/** The app's logo with the day and a text beside it; a longer text is drawn narrower. */
+/** Draws the app's logo with the day and a text beside it; a longer text is drawn narrower. */
 export async function sign(
   pen: CanvasRenderingContext2D,
   { textKey, left, top, width }: { textKey: string; left: number; top: number; width: number },
@@ -28,7 +28,7 @@ export async function sign(
   pen.fillText(t(textKey), beside, top + 32, left + width - beside);
 }
 
-/** A sheet twice as sharp as on the screen. */
+/** An empty canvas with twice the pixels per side, so that a saved picture is sharp. */
 export function sheetOf(width: number, height: number) {
   const sharpness = 2;
   const canvas = document.createElement('canvas');

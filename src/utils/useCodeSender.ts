@@ -17,7 +17,9 @@ export const CODE_CHANNELS = {
 export const isWellFormed = (channel: Channel, address: string): boolean =>
   CODE_CHANNELS[channel].form.test(address);
 
-/** The backend keeps some of its room for devices that it knows. */
+/**
+ * Sends the device's id along: the backend reserves part of its limits for devices that it knows.
+ */
 const callFor = <T>(step: 'send' | 'verify', channel: Channel, address: string, code?: string) =>
   secureCloudCall<T>(CODE_CHANNELS[channel][step], {
     [channel]: address,
@@ -33,7 +35,7 @@ const PAUSE = 60;
 
 export interface CodeSenderTexts {
   sent: string;
-  /** Stand in where the server gives no reason, and where no answer came. */
+  /** Messages for a refusal without a reason, and for a missing answer. */
   refused: string;
   unanswered: string;
 }
@@ -48,9 +50,9 @@ export function sendingFailure(answer: CallResult, texts: CodeSenderTexts): stri
 
 export interface CodeSenderOptions {
   texts: () => CodeSenderTexts;
-  /** Has to be true before a code is sent; says itself what is wrong. */
+  /** Runs before a code is sent. False stops it; the function itself says what is wrong. */
   allowed?: () => Promise<boolean>;
-  /** When the next code may be asked for; whoever keeps it keeps the pause over a reload. */
+  /** When the next code may be asked for; a stored ref keeps the pause over a reload. */
   end?: Ref<number>;
 }
 
@@ -60,7 +62,7 @@ export function useCodeSender({ texts, allowed, end = ref(0) }: CodeSenderOption
   const count = ref(0);
   const ask = latest();
 
-  // By the clock, since timers sleep while the user looks for the code in another app.
+  // Counts by the clock, since timers sleep while the user looks for the code in another app.
   const { pause, resume } = useIntervalFn(tick, 1000, { immediate: false });
 
   function tick() {
@@ -70,7 +72,10 @@ export function useCodeSender({ texts, allowed, end = ref(0) }: CodeSenderOption
   }
   tick();
 
-  /** Another code may be asked for at once; an answer under way still gives its message. */
+  /**
+   * Ends the pause, so that another code can be sent at once; an answer under way still shows its
+   * message.
+   */
   function stop() {
     ask();
     sending.value = false;

@@ -1,11 +1,11 @@
 import { ref, shallowRef, type Ref } from 'vue';
 import { Refused } from './failures';
 
-/** What a screen shows once it has come; `ask` gives undefined, or throws, when it didn't. */
+/** Loads a screen's data and holds its state. `ask` returns undefined, or throws, when it fails. */
 export function useLoaded<T>(ask: () => Promise<T | undefined>, none: T) {
   const data = shallowRef(none) as Ref<T>;
   const state = ref<'loading' | 'failed' | 'done'>('loading');
-  /** Why it didn't come, where a `Refused` has said so. */
+  /** The message of the `Refused` error that `ask` threw, if any. */
   const failure = ref<string>();
 
   async function load(): Promise<void> {

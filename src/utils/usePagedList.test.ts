@@ -108,7 +108,7 @@ it('loads what a filter chooses, also while another load runs', async () => {
   expect([idsOf(list), list.total.value, list.hasMore.value]).toEqual([[7], 1, false]);
 });
 
-it('brings all loaded pages up to date at once, and gives way to another wish', async () => {
+it('renews all loaded pages at once, and gives way to a newer request', async () => {
   const list = makeList();
   await list.reload();
   await list.loadMore();

@@ -3,17 +3,17 @@ import { latest } from './latest';
 
 export interface Page<T> {
   items: readonly T[];
-  /** How many there are on all pages. */
+  /** The number of items on all pages. */
   total?: number;
-  /** Where it is missing, the total and a page that isn't full tell. */
+  /** If missing, it follows from the total and from whether the page is full. */
   hasMore?: boolean;
 }
 
 interface Source<T> {
-  /** Undefined when the page didn't come; whoever asks tells the user. */
+  /** Undefined when the page didn't load; `ask` itself tells the user. */
   ask: (page: number, keyword: string) => Promise<Page<T> | undefined>;
   idOf: (item: T) => PropertyKey;
-  /** What `ask` chooses by besides the keyword: another choice starts another list. */
+  /** A choice that `ask` reads besides the keyword: when it changes, the list starts anew. */
   filter?: Ref<unknown>;
   firstPage?: number;
   pageSize?: number;
@@ -29,19 +29,22 @@ export function usePagedList<T>({ ask, idOf, filter, firstPage = 1, pageSize = 2
   const searchKeyword = ref('');
   const state = ref<'loading' | 'failed' | 'done'>('loading');
   const begin = latest();
-  /** What the rows held were found with; typing alone changes nothing. */
+  /** The keyword of the rows shown; typing alone doesn't change it. */
   let keyword = '';
-  /** What a new list is being looked for with. */
+  /** The keyword of a new list that is loading. */
   let newKeyword: string | undefined;
 
-  /** The rows held and those of the next page; undefined when it didn't come, or comes too late. */
+  /**
+   * Adds the next page to the rows held; undefined when it failed, or a newer request has begun.
+   */
   async function extend(
     held: readonly T[],
     asked: string,
     isCurrent: () => boolean,
   ): Promise<Required<Page<T>> | undefined> {
     const known = new Set(held.map(idOf));
-    // Where rows have left, those behind them moved up: a page that isn't held whole comes again.
+    // After a deletion the later rows have moved up, so a page that isn't held whole is loaded
+    // again.
     let page = Math.floor(held.length / pageSize);
     let found: Page<T> | undefined;
     let added: readonly T[] = [];
@@ -79,7 +82,7 @@ export function usePagedList<T>({ ask, idOf, filter, firstPage = 1, pageSize = 2
     show(found);
   }
 
-  /** Brings what is held up to date, all its pages at once; a failure changes nothing. */
+  /** Loads all shown pages again; a failure changes nothing. */
   async function renew(): Promise<void> {
     if (state.value === 'loading') return;
     const isCurrent = begin();
@@ -90,7 +93,7 @@ export function usePagedList<T>({ ask, idOf, filter, firstPage = 1, pageSize = 2
     if (found && isCurrent()) show(found);
   }
 
-  /** From the first page on, with what the search field holds. */
+  /** Loads anew from the first page, with the text of the search field. */
   function reload(): Promise<void> {
     newKeyword = searchKeyword.value;
     return load();
@@ -105,7 +108,10 @@ export function usePagedList<T>({ ask, idOf, filter, firstPage = 1, pageSize = 2
     if (hasMore.value && state.value !== 'loading') await load();
   };
 
-  /** For what the backend has deleted already; an answer under way may still hold it. */
+  /**
+   * Removes a row that the backend has already deleted; drops an answer under way that may still
+   * hold it.
+   */
   async function remove(id: PropertyKey): Promise<void> {
     begin();
     const left = items.value.filter((item) => idOf(item) !== id);

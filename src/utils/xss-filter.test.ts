@@ -47,7 +47,7 @@ it.each([
   ['<img src="a.png" onerror="alert(1)">', '<img src="a.png">'],
   ['<p style="position:fixed" onclick="x()">一</p>', '<p>一</p>'],
   ['<a href="javascript:x()">一</a><script>x()</script><style>*{}</style>', '一'],
-])('leaves how the text %s is set, and nothing that acts', (text, cleaned) => {
+])('keeps the formatting of %s, and nothing that runs or leads elsewhere', (text, cleaned) => {
   expect(sanitizeHtml(text)).toBe(cleaned);
 });
 

@@ -5,7 +5,10 @@ export { escapeHtml } from './escapeHtml';
 
 const cleaned = new OldestFirst<string>();
 
-/** What never belongs to a drawing; the allow-list below catches what these leave or join. */
+/**
+ * Markup that never belongs to a drawing. Removing it may join new tags: DOMPurify's allow-list
+ * catches those.
+ */
 const UNWANTED: readonly RegExp[] = [
   /<script\b[\s\S]*?<\/script>/gi,
   /\s*on\w+\s*=\s*["'][^"']*["']/gi,
@@ -33,7 +36,7 @@ export function sanitizeSvg(text: unknown): string {
 
 export const safeRenderSvg = (text: unknown): string => sanitizeSvg(text);
 
-/** How running text may be set; nothing of it leads elsewhere or covers the screen. */
+/** Markup that a text may contain: no links, and nothing that could cover the screen. */
 const TEXT_MARKUP = {
   ALLOWED_TAGS: (
     'b big blockquote br code dd del div dl dt em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ' +
@@ -42,5 +45,5 @@ const TEXT_MARKUP = {
   ALLOWED_ATTR: ['alt', 'src'],
 };
 
-/** Leaves the markup of a text that came from elsewhere, and drops all else. */
+/** Removes all other markup from a text that came from elsewhere. */
 export const sanitizeHtml = (text: string): string => DOMPurify.sanitize(text, TEXT_MARKUP);

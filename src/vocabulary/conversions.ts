@@ -2,31 +2,33 @@ import { keep, longest, walk, type Piece, type Step } from '@/text/convert';
 import { isRecord, type Row } from '@/text/record';
 import { loadTables, type TableSource } from './storedTables';
 
-/** What is written for each character or word. */
+/** The signs in which each character or word is written. */
 export type ScriptTable = ReadonlyMap<string, string>;
 
 /** A script that Chinese can be written in, by the sound of its characters. */
 export interface Conversion {
   type: string;
   tables: readonly TableSource[];
-  /** The name under which the time of the stored copies stands. */
+  /** The key under which the time of the stored copies is kept. */
   time: string;
-  /** One table of all that came; most have but one, by character. */
+  /** Makes one table of those that were loaded; without it there is only one, by character. */
   read?: (tables: readonly unknown[], form: string) => ScriptTable;
-  /** Its forms, when the user can choose: a text key for each; the first is the usual one. */
+  /**
+   * The forms from which the user can choose, each with its text key; the first is the usual one.
+   */
   forms?: Readonly<Record<string, string>>;
   face?: string;
-  /** Runs in columns, from left to right, when the reader wants them. */
+  /** The script runs in columns, from left to right, when the reader wants them. */
   vertical?: true;
   /** The script's own marks for those of Chinese. */
   marks?: Readonly<Record<string, string>>;
-  /** Stays as it is, whatever the table says. */
+  /** Characters that stay as they are, whatever the table says. */
   keeps?: RegExp;
-  /** A text that holds these is in the script already. */
+  /** A text that holds these characters is in the script already. */
   isDone?: RegExp;
-  /** Stands for a character that is the same as the one before. */
+  /** The sign written for a character that is the same as the one before. */
   repeat?: string;
-  /** Whether a blank parts a piece from the one before it; `before` is what is written for that. */
+  /** Whether a blank goes before a piece; `before` is what was written for the previous one. */
   apart?: (piece: Piece<string>, before: string, previous: Piece<string>) => boolean;
 }
 
@@ -55,7 +57,7 @@ function readNushu([signs, readings, signsByReading]: readonly unknown[]): Scrip
   return new Map([...tableOf(sounded), ...readPlain([signs])]);
 }
 
-/** The names of a kana form in short and in long records. */
+/** The columns of the kana forms: short records are named by the value, long ones by the key. */
 const KANA = { hiragana: 'h', katakana: 'k', hiragana_no_tone: 'hn', katakana_no_tone: 'kn' };
 
 function readKana([table]: readonly unknown[], form: string): ScriptTable {
@@ -76,7 +78,7 @@ const readHangul = ([table]: readonly unknown[]): ScriptTable =>
     ]),
   );
 
-/** A table that only the app's own readers know. */
+/** A table that lies only in the content store, not in the backend. */
 const stored = (type: string, file: string): Pick<Conversion, 'tables' | 'time'> => ({
   tables: [{ key: `${type}MappingData`, file }],
   time: `${type}MappingDataTime`,
@@ -93,7 +95,7 @@ const behind =
 
 const MARKS = /[，。！？；："'（）【】《》、…—\sA-Za-z0-9]/;
 
-/** In the order in which they are offered. */
+/** All scripts, in the order in which they are offered. */
 export const CONVERSIONS: readonly Conversion[] = [
   {
     type: 'nushu',
@@ -261,18 +263,18 @@ export const CONVERSIONS: readonly Conversion[] = [
 const byType = new Map(CONVERSIONS.map((conversion) => [conversion.type, conversion]));
 export const conversionOf = (type: string): Conversion | undefined => byType.get(type);
 
-/** The tables that a script is written with. */
+/** The files with the tables of a script. */
 export const filesOf = (type: string): (string | undefined)[] =>
   conversionOf(type)?.tables.map(({ file }) => file) ?? [];
 
 export interface Converter {
   /** The text in the script; what the table doesn't know stays as it is. */
   write: (text: string) => string;
-  /** The same, piece by piece, each with what is written for it. */
+  /** The text piece by piece, each with the signs written for it. */
   pieces: (text: string) => Piece<string>[];
 }
 
-/** Marks a character that is the same as the one before. */
+/** Writes `sign` for a character that is the same as the one before. */
 const repeating =
   (sign: string): Step<string> =>
   (characters, at) =>
@@ -307,13 +309,13 @@ export function makeConverter(
 }
 
 export interface LoadedConverter extends Converter {
-  /** Only an old copy of the tables could be had. */
+  /** The tables are old copies, for which newer ones are due. */
   isOld: boolean;
 }
 
 /**
- * Undefined when there is no table to write with. Of several entries for a word in a list the last one
- * counts, with `firstEntry` the first.
+ * Loads a script's tables; undefined when there are none to write with. Of several entries for a
+ * word in a list the last one counts, with `firstEntry` the first.
  */
 export async function loadConverter(
   type: string,

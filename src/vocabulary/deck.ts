@@ -12,7 +12,7 @@ const DAY = 86_400_000;
 const COPY_VERSION = '1.0.1';
 const COPY_SIZE = 200;
 
-/** What is known of a stored deck without reading it. */
+/** Facts about a stored deck, kept apart so that it needn't be read for them. */
 export interface VocabCacheMeta {
   timestamp: number;
   version: string;
@@ -48,13 +48,15 @@ const storedDeck = async (code: string): Promise<Row[]> =>
 export const wordsAtHand = async (code: string): Promise<WordRecord[]> =>
   (await storedDeck(code)).map((row) => toWord(getLanguage(code), row));
 
-/** No more rows, or places of rows, than the language's cards take; drawn at random from a longer list. */
+/**
+ * Limits rows, or the indices of rows, to as many as the language's cards take, drawn at random.
+ */
 export function sample<One>(code: string, rows: readonly One[]): readonly One[] {
   const most = getFlashcardHandlerConfig(code)?.maxDataSize ?? Infinity;
   return rows.length > most ? shuffled(rows).slice(0, most) : rows;
 }
 
-/** Rows with a headword in random order, behind the one that leads the language's deck. */
+/** Shuffles the rows that have a headword; the language's `firstWord` leads the deck. */
 export function deckOf(code: string, rows: readonly Row[]): Row[] {
   const language = getLanguage(code);
   const { firstWord } = language;
@@ -65,7 +67,7 @@ export function deckOf(code: string, rows: readonly Row[]): Row[] {
   return deck;
 }
 
-/** Makes a deck of a vocabulary's rows and keeps it, as today's; empty when they hold no word. */
+/** Makes a deck of a vocabulary's rows and stores it; empty when they hold no word. */
 export function processLangData(code: string, rows: readonly Row[], timestamp = Date.now()): Row[] {
   const deck = deckOf(code, rows);
   if (deck.length > 0) void keep(code, deck, timestamp);
@@ -73,20 +75,25 @@ export function processLangData(code: string, rows: readonly Row[], timestamp = 
 }
 
 export interface Deck {
-  /** The cards that are seen first. */
+  /** The cards that are shown first. */
   first: readonly Row[];
-  /** Reads all of them, and keeps them on the device: that can wait until the first are seen. */
+  /** Reads all cards and stores them on the device: that can wait until the first are shown. */
   readAll: () => Promise<readonly Row[]>;
 }
 
 const whole = (rows: readonly Row[]): Deck => ({ first: rows, readAll: async () => rows });
 
-/** So many cards are read before any is shown. */
+/** The number of cards that are read before any is shown. */
 const FIRST = 12;
-/** In a ring the last cards lie beside the first; nobody goes back further before all are there. */
+/**
+ * Swiping back from the first card shows the last: 5 of the first 12 cards go to the deck's end.
+ */
 const BESIDE = 5;
 
-/** Draws from all words of a language, and reads those that it drew last only when they are asked for. */
+/**
+ * Draws a deck from all words of a language. Only the first cards are read at once, unless a
+ * certain word has to lead the deck.
+ */
 async function newDeck(code: string): Promise<Deck> {
   const { size, rowsAt } = await openVocabulary(code);
   const all = Array.from({ length: size }, (_, place) => place);
@@ -106,12 +113,14 @@ async function newDeck(code: string): Promise<Deck> {
   return { first: seen, readAll };
 }
 
-/** In milliseconds: so long the first screen may take before a new deck is made beside it. */
+/**
+ * Milliseconds after which a new deck is made in the background, even if the network isn't quiet.
+ */
 const PATIENCE = 10_000;
 
 /**
- * The flash cards of a language: the deck on the device, else a new one. One that isn't of today makes
- * room for a new one the next time. The rows become words when they are shown.
+ * The flash cards of a language: the deck on the device, else a new one. When the stored deck is
+ * older than a day, a new one is made for the next time. The rows become words when they are shown.
  */
 export async function findDeck(code: string): Promise<Deck> {
   const meta = storage.get<VocabCacheMeta>(metaKeyOf(code));
@@ -122,6 +131,7 @@ export async function findDeck(code: string): Promise<Deck> {
   }
   const deck = await newDeck(code);
   if (deck.first.length > 0) return deck;
-  // They stand in for the language's own words only until these can be read.
+  // These words stand in for the language's own. Stored as outdated, they make room for those the
+  // next time.
   return whole(processLangData(code, await loadCloudDataForUnknown(code), 0));
 }

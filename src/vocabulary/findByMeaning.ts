@@ -11,19 +11,22 @@ import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import { inOneSpelling } from '@/text/vietnamese';
 import { allMeanings, CHINESE, knownMeanings, tellOf } from './meanings';
 
-/** Most English verbs stand with a particle. */
+/** Leaves out the "to" of English verbs, so that "drink" finds "to drink". */
 const withoutParticle = (text: string): string => text.replace(/^(not )?to /, '$1');
 
 const HAN = /\p{Script=Han}/u;
-/** One letter is no word. */
+/** An English word has at least two letters. */
 const ENGLISH = /^[a-z][a-z '-]+$/i;
 
-/** Stands around what a word is called, and how it is read. */
+/** Stands around a word's headword and its reading in the searched text. */
 const NAME = '\u0001';
-/** Stands around all that a word means in one language. */
+/** Stands around the meanings of a word in one language. */
 const TOLD = '\u0002';
 
-/** What a text means, each meaning on a line of its own, and each word of one that lists several. */
+/**
+ * Writes each meaning of a text on a line of its own, and each word of a meaning that lists
+ * several.
+ */
 function meaningLines(text: string): string {
   const plainly = withoutRemarks(text);
   const meanings = meaningsIn(plainly);
@@ -32,7 +35,7 @@ function meaningLines(text: string): string {
   return `${TOLD}\n${lines.map(withoutParticle).join('\n')}\n${TOLD}`;
 }
 
-/** Writes alike what has several spellings, in a language's words and in what they mean to a reader. */
+/** Makes the function that unifies spellings, in a language's words and in their translations. */
 export const speller =
   ({ spelling }: StudyLanguage, reader: string) =>
   (text: string): string =>
@@ -41,10 +44,13 @@ export const speller =
 /** The Chinese texts that say what a word means. */
 type ChineseOf = (word: Row) => readonly string[];
 
-/** A text with its marks, for those who type them. */
+/** A text with its marks, for readers who type them. */
 const withMarks = (text: string): string => text.toLowerCase().normalize();
 
-/** What each word is called, and what it means in Chinese, in the reader's language and in English. */
+/**
+ * Reads the searched text of each word: its names, and its meanings in Chinese, in the reader's
+ * language and in English.
+ */
 async function readMeanings(
   words: readonly Row[],
   language: StudyLanguage,
@@ -68,13 +74,15 @@ async function readMeanings(
   );
 }
 
-/** Milliseconds; what was found by then is shown without what else means it. */
+/**
+ * Milliseconds to wait for the meanings; after that, only the hits of the search itself are shown.
+ */
 const PATIENCE = 1500;
 
 /**
- * Lets a search also find words by what they mean in the reader's language and in English: those that
- * mean what was typed stand behind those that are it, and those whose meaning begins so stand last.
- * What the search gives are rows of `words`. `chineseOf` says what a word means where that is more than one text.
+ * Lets a search also find words by their meaning in the reader's language and in English. Words
+ * that mean the query come behind words that are the query. `search` must return rows of `words`;
+ * `chineseOf` gives a word's Chinese texts, where there are several.
  */
 export function alsoByMeaning(
   search: Search,
@@ -90,7 +98,9 @@ export function alsoByMeaning(
     columns.set(version, reading);
     return reading;
   }
-  /** The same with their marks. What most need comes first. */
+  /**
+   * The meanings with their marks. The plain ones are read first, since every search needs them.
+   */
   async function writtenFor(reader: string) {
     await meaningsFor(reader);
     return meaningsFor(reader, withMarks);
@@ -126,9 +136,9 @@ export function alsoByMeaning(
     const typed = withMarks(spelt.trim());
     const hasMarks = typed !== sought;
     const isHan = HAN.test(query);
-    // What readers of Chinese type may be pinyin.
+    // Letters that a reader of Chinese types may be pinyin.
     const isPinyin = readsChinese(getCurrentLanguage()) && !isHan;
-    // English words are written without marks.
+    // Marks only matter where a language has them: English words have none.
     const canDiffer = !isHan && !isPinyin && (hasMarks || reader !== 'en');
     const inTime = (reading: Promise<Column>) => Promise.race([reading, promiseTimeout(PATIENCE)]);
     const [rows, meanings, written] = await Promise.all([
@@ -137,14 +147,17 @@ export function alsoByMeaning(
       canDiffer ? inTime(writtenFor(reader)) : undefined,
     ]);
     if (!meanings) return rows;
-    // Either half may take a moment: in between the screen can move.
+    // Lets the screen move between two steps that may each take a moment.
     await promiseTimeout(0);
-    // What is written as it was typed comes before its like; whoever types marks means them.
+    // Words that match with their marks come before those that match only without them.
     const asTyped = [`${TOLD}\n${typed}\n${TOLD}`, `\n${typed}\n`];
     if (hasMarks) asTyped.push(`\n${typed}`, ` ${typed}`);
     const same = asTyped.flatMap((text) => (written ? placesWith(written, text) : []));
     if (written) await promiseTimeout(0);
-    /** Marks are the reader's own: English, written without them, means something else. */
+    /**
+     * Whether a word has the query in the reader's own language: typed marks rule out an English
+     * meaning.
+     */
     const isOwn = (place: number): boolean => {
       const word = words[place] as Row;
       return chineseOf(word).some((chinese) => {
@@ -152,7 +165,7 @@ export function alsoByMeaning(
         return told.language === reader && plain(spell(told.text)).includes(sought);
       });
     };
-    // Of one or two letters there are too many hits to look at each.
+    // For one or two letters there are too many hits to check each.
     const needsOwn = hasMarks && sought.length > 2 && !isHan && !isPinyin && reader !== 'en';
     const having = (text: string) => {
       const found = placesWith(meanings, text);
@@ -162,12 +175,12 @@ export function alsoByMeaning(
     const within = having(` ${sought}`);
     if (beginning.length + within.length === 0) return rows;
     const found = rows.map((row) => places.get(row) as number);
-    // Those that mean nothing else come first.
+    // Words that mean nothing else come first.
     const meaning = [...having(`${TOLD}\n${sought}\n${TOLD}`), ...having(`\n${sought}\n`)];
     const name = readQuery(spell(query)).sought;
     const called = new Set(having(NAME + name + NAME));
     if (isPinyin) {
-      // Words that are explained in English rank by what they mean.
+      // Hits in an English explanation aren't pinyin: they rank by their meaning.
       const first = found.filter(
         (place) => called.has(place) || !holds(chineseOf(words[place] as Row), query),
       );
@@ -175,7 +188,8 @@ export function alsoByMeaning(
     }
     const itself = found.filter((place) => called.has(place) && isIt(words[place] as Row, query));
     const first = [...itself, ...same, ...meaning, ...called];
-    // So is Chinese, but its characters may be whole words of the reader's own language.
+    // For Chinese characters, the hits of the search itself come before meanings that only begin
+    // so.
     if (isHan) return merged(first, found, beginning, within);
     return merged(first, beginning, found, within);
   }

@@ -31,7 +31,7 @@ test.each([
   else expect(loaded).not.toEqual(rows(kept));
 });
 
-test('no rows are null', async () => {
+test('a vocabulary without rows gives null', async () => {
   vi.mocked(loadVocabulary).mockResolvedValue([]);
   expect(await getFlashcardHandler('nushu')?.loadFlashcards()).toBeNull();
 });

@@ -13,7 +13,7 @@ import type { Row } from '@/text/record';
 /** How the words of one vocabulary are loaded and read. */
 export interface FlashcardHandler {
   language: string;
-  /** Its rows as they came, or null. */
+  /** The vocabulary's rows as they came; null when there are none. */
   loadFlashcards: () => Promise<readonly Row[] | null>;
   transform: (row: Row) => WordRecord;
   buildDetail: (item: Row) => WordDetailRecord;

@@ -19,7 +19,10 @@ async function give(prefix: string, record: HandedOver, route: string): Promise<
   lastTime = Math.max(Date.now(), lastTime + 1);
   const key = `${prefix}_${lastTime}`;
   const { word } = record;
-  /** Another device has no record: there the address names the word, and its language if need be. */
+  /**
+   * On another device the record is missing: there the address names the word, and its language if
+   * need be.
+   */
   const open = (path: string) => {
     const language = path === GENERAL_DETAIL ? record.language : undefined;
     return push(pageAddress(path, { storageKey: key, word, language }));

@@ -3,7 +3,9 @@ import type { StudyLanguage } from '@/languages';
 import { yueyu } from '@/languages/yueyu';
 import { first, type Row } from '@/text/record';
 
-/** A character's radical with its further strokes, all its strokes, and its page in the dictionary. */
+/**
+ * The details of an entry: radical with further strokes, all strokes, and page in the dictionary.
+ */
 const DETAILS = /^\S+ (\S*) \+ (-?\d+) \S+ · \S+ (\d+) \S+ · \S+ (\d+) \S+$/;
 
 function detailsFor(info: string): string {
@@ -14,7 +16,7 @@ function detailsFor(info: string): string {
 }
 
 /**
- * An entry of the Kangxi dictionary looks the same in whatever language it was found, and sounds in
+ * An entry of the Kangxi dictionary looks the same in every study language, and is read aloud in
  * Cantonese.
  */
 export const kangxi: StudyLanguage = {

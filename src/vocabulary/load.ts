@@ -17,12 +17,12 @@ import { isPage } from '../../rows/text';
 
 const TIMEOUT = 30_000;
 
-/** The sources that gave no words when they were last asked: a file may be there without any yet. */
+/** Why sources gave no words when they were last asked: a file may be there without any yet. */
 const wordless = new Map<string, 'absent' | 'empty' | 'unreadable'>();
 
 /**
- * A file of the content store, or null: only an answer with status 200 is one. A page in its place holds
- * nothing.
+ * A file of the content store; null unless it came with status 200. An HTML page in its place
+ * counts as an empty file.
  */
 export async function loadCDNData(path: string, options: TextOptions = {}): Promise<string | null> {
   const { status, body } = await http.text(getCdnUrl(path), { timeout: TIMEOUT, ...options });
@@ -42,14 +42,14 @@ async function askBackend(action: string, language: string): Promise<Row[]> {
 /** The backend's vocabulary of a language; empty when none came. */
 export const loadCloudData = (language: string) => askBackend('getVocabData', language);
 
-/** Whatever words the backend has of a language that has no vocabulary of its own. */
+/** The words that the backend has for a language without a vocabulary of its own. */
 export const loadCloudDataForUnknown = (language: string) =>
   askBackend('getVocabByLanguage', language);
 
-/** A vocabulary as it came: the text of its file, or the backend's rows. */
+/** A vocabulary as it was loaded: the text of its file, or the backend's rows. */
 type Content = string | Row[];
 
-/** The source of a vocabulary that the backend has. */
+/** The source of vocabularies that lie in the backend. */
 const CLOUD = 'cloud';
 
 const sourceOf = (code: string) => getFlashcardHandlerConfig(code)?.url ?? CLOUD;
@@ -61,7 +61,10 @@ const fetchContent = (
 ): Promise<Content | null> =>
   source === CLOUD ? loadCloudData(code) : loadCDNData(source, options);
 
-/** How a language's CSV file is read: its columns by their place where its headings say nothing. */
+/**
+ * How a language's CSV file is read: if its headings are unknown, the columns are named by their
+ * place.
+ */
 function formOf(code: string): CSVForm {
   const { byLine, columns = [], fields = {} } = getLanguage(code);
   const known = new Set([...columns, ...Object.values(fields).flat()]);
@@ -82,7 +85,7 @@ function isHeading(code: string, text: string): boolean {
   );
 }
 
-/** Some files have a word's columns in a record of its own. */
+/** Some files have a word's columns in a record of its own, `fullData`: takes them out of it. */
 async function unwrapped(code: string, rows: Row[]): Promise<Row[]> {
   if (!rows.some((row) => row?.fullData)) return rows;
   const language = getLanguage(code);
@@ -93,7 +96,7 @@ async function unwrapped(code: string, rows: Row[]): Promise<Row[]> {
   return opened;
 }
 
-/** How the text of a language's file is read; undefined where it is a CSV file. */
+/** The function that reads a language's file; undefined for a CSV file. */
 const readerOf = (code: string, source = sourceOf(code)) =>
   getFlashcardHandlerConfig(code)?.read ?? (source.endsWith('.json') ? readJson : undefined);
 
@@ -157,11 +160,14 @@ export interface DictOptions {
   read?: (text: string) => Row[];
   /** Asks the source alone, whatever is stored. */
   force?: boolean;
-  /** An older copy, in milliseconds, serves as well, and a newer one is fetched for the next time. */
+  /**
+   * Milliseconds that a copy may be old. An older one serves as well, but a newer one is fetched
+   * for the next time.
+   */
   maxAge?: number;
   /** Gets the first rows of a long JSON list while the others are on their way. */
   onFirst?: (rows: Row[]) => void;
-  /** Gets the rows of that one, unless nothing has changed. */
+  /** Gets the newer rows that `maxAge` has asked for, unless nothing has changed. */
   onNewer?: (rows: Row[]) => void;
 }
 
@@ -183,14 +189,14 @@ async function fetchRows(
   const content = await fetchContent(code, source, {
     cache,
     onStart: onFirst && tellFirst,
-    // Some lists are tables of a page, and have a reader of their own.
+    // Some lists are tables in an HTML page, and have a reader of their own.
     mayBePage: Boolean(read),
   });
-  // Reading all of a long file would keep the first rows from the screen.
+  // Wait until the first rows are painted: reading a long file would hold them up.
   await seen;
   const isNew = content !== null && !(copy && isSame(content, copy));
   const rows = isNew ? await readContent(code, content, source, read) : [];
-  // What the browser has kept may be a broken file that has been mended since.
+  // The browser's cache may hold a broken file that has been mended since: ask the server.
   const isFile = content !== null && source !== CLOUD;
   if (isFile && rows.length === 0 && cache === 'default') {
     return fetchRows(code, options, 'no-cache');
@@ -202,7 +208,10 @@ async function fetchRows(
   return rows;
 }
 
-/** All rows of a language's vocabulary. A copy is stored as it came: so it costs no time to keep. */
+/**
+ * All rows of a language's vocabulary. The copy on the device is stored unread, which costs no
+ * time.
+ */
 export async function loadDictData(
   code: string,
   { cacheKey = `lang_registry_dict_${code}`, ...others }: DictOptions = {},
@@ -210,10 +219,10 @@ export async function loadDictData(
   const { source, read, force, maxAge, onNewer } = others;
   const options = { ...others, cacheKey };
   const copy = force ? undefined : await dataCache.get<Content>(cacheKey);
-  // An older app may have kept a page that came in place of the words.
+  // An older version of the app may have stored an HTML page in place of the words.
   const isSpoilt = typeof copy === 'string' && !read && isPage(copy);
   const known = isSpoilt ? [] : await readContent(code, copy, source, read);
-  // What the browser has kept is no newer than the copy.
+  // Without words on the device, a file from the browser's cache will do.
   if (known.length === 0) return fetchRows(code, options, force ? 'no-cache' : 'default');
   if (maxAge === undefined) return known;
   const time = maxAge && (await dataCache.get<number>(`${cacheKey}_time`));
@@ -227,8 +236,9 @@ export async function loadDictData(
 }
 
 /**
- * Why there are no words from these sources; undefined is the language's own. The files are named, so
- * that whoever keeps the store can mend them. `none` is said where a store may do without them.
+ * The message for missing words; an undefined source is the language's own. The files are named, so
+ * that the people who run the store can mend them. `none` is the text where the store may do
+ * without them.
  */
 export function whyNoWords(
   code: string,
@@ -241,6 +251,6 @@ export function whyNoWords(
   const haveNone = files.every((file) => /absent|empty/.test(wordless.get(file) ?? ''));
   if (none && haveNone && isOnline()) return $t(none);
   const failed = files.filter((file) => wordless.has(file));
-  // Words that came may still stand in columns that nobody knows.
+  // Words may have come, but in unknown columns: then all files are named.
   return whyNotLoaded(...(failed.length > 0 ? failed : files));
 }

@@ -60,22 +60,22 @@ const WORDS = [
 ];
 
 it.each([
-  // What means just that, what means it among others.
+  // Words that mean just this, then words that mean it among others.
   ['cafe', 'ja kaf'],
   ['COFFEE', 'ja kaf'],
   ['drink', 'eau'],
-  // The word itself, what means it, what begins so, what holds it.
+  // The word itself, then words that mean it, whose meaning begins so, and that only contain it.
   ['eau', 'eau mee kaf jau teau'],
   ['to drink', 'eau'],
   ['lord', 'bo'],
   ['prince, lord', 'bo'],
   ['duke', ''],
   ['pluie', 'jau'],
-  // What means it, what holds it.
+  // Words that mean it, then those whose meaning contains it.
   ['水', 'mee kaf jau'],
-  // The word itself but for its marks, what begins so.
+  // The word that differs only by its marks, then words whose meaning begins so.
   ['caf', 'câf kaf ja'],
-  // What is written as it was typed, then its like.
+  // The meaning with the same marks, then the one with others.
   ['pêche', 'to ta'],
   ['péché', 'ta to'],
   ['peche', 'ta to'],

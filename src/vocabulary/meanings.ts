@@ -11,22 +11,22 @@ import { meaningsIn, withoutRemarks } from '@/text/senses';
 import { getCdnUrl } from '@/utils/cdn';
 
 /**
- * The vocabularies explain their words in Chinese. Whoever reads another language gets each Chinese
- * text explained in it, by tables of the content store: one a language, and one in English for what
- * only few vocabularies have.
+ * The vocabularies explain their words in Chinese. For readers of other languages, tables of the
+ * content store translate these texts: one table for each language, and one in English for texts
+ * that only few vocabularies have.
  */
 export const CHINESE = 'zh-CN';
 const ENGLISH = 'en';
 const TRADITIONAL = 'zh-TW';
-/** What only few vocabularies have, for each reader. */
+/** The table for texts that only few vocabularies have. */
 const rareFor = (reader: string): string =>
   `particular/${reader === TRADITIONAL ? TRADITIONAL : 'english'}`;
 const SAME = 'particular/same';
 
-/** The tables that have arrived; what is shown is drawn again when another one does. */
+/** The tables that have arrived; screens are drawn again when another one does. */
 const tables = shallowReactive(new Map<string, MeaningTable>());
 
-/** How many tables are here: whatever was made of them may be made anew with more. */
+/** The number of tables here: when it grows, results made from fewer tables can be made anew. */
 export const knownMeanings = (): number => tables.size;
 
 const TIMEOUT = 30_000;
@@ -41,7 +41,7 @@ async function fetchTable(name: string): Promise<void> {
 
 const underWay = new Map<string, Promise<void>>();
 
-/** Whoever asks for a table that is on its way shares it; one that didn't come is asked for again. */
+/** Fetches a table once for all callers; after a failure the next call tries again. */
 function fetchOnce(name: string): Promise<void> {
   const fetching =
     underWay.get(name) ??
@@ -74,28 +74,28 @@ const explainers = computed(() => {
   return new Map(all).set(TRADITIONAL, traditional);
 });
 
-/** Words don't wait longer for what they mean. */
+/** Milliseconds for which words wait for their translations at most. */
 const PATIENCE = 1500;
 
-/** What the commonest words mean to the reader; it comes with the first words. */
+/** Loads the translations of the commonest words, which are shown with the first words. */
 export async function loadMeanings(reader = getCurrentLanguage()): Promise<void> {
   if (reader === CHINESE) return;
   await Promise.race([load(reader), promiseTimeout(PATIENCE)]);
 }
 
 /**
- * Also the rarer ones, and English for what his language has no text for. Whatever can't change any
- * more once it is made has to wait for them.
+ * Also loads the rarer translations, and English ones for texts that the reader's language lacks.
+ * Wait for it before making something that isn't updated when tables arrive.
  */
 export async function allMeanings(reader = getCurrentLanguage()): Promise<void> {
   if (reader !== CHINESE) await Promise.all([reader, ENGLISH, SAME, rareFor(reader)].map(load));
 }
 
-/** The same for what is drawn again when they come. */
+/** The same for screens that are drawn again when tables arrive: waits for a moment only. */
 export const loadAllMeanings = (reader = getCurrentLanguage()): Promise<void> =>
   Promise.race([allMeanings(reader), promiseTimeout(PATIENCE)]);
 
-/** A text and the interface language that it stands in. */
+/** A text and the interface language in which it is written. */
 export interface Told {
   text: string;
   language: string;
@@ -103,13 +103,13 @@ export interface Told {
 
 const HAN = /\p{Script=Han}/u;
 
-/** What parts the senses of a text where that isn't a semicolon and a blank. */
+/** Separators between meanings, for languages that don't write "; ". */
 const SEPARATORS: Readonly<Record<string, string>> = {
   ...Object.fromEntries(['ar', 'fa', 'ur', 'ug'].map((code) => [code, '؛ '])),
   ...Object.fromEntries(['ja', 'zh-TW'].map((code) => [code, '；'])),
 };
 
-/** Whether a word is explained by itself, which only says something to readers of Chinese. */
+/** Whether a word is explained by the word itself, which only helps readers of Chinese. */
 export const repeatsWord = ({ text, language }: Told, word: string): boolean =>
   language !== CHINESE &&
   language !== TRADITIONAL &&
@@ -117,11 +117,13 @@ export const repeatsWord = ({ text, language }: Told, word: string): boolean =>
 
 interface Known {
   partOfSpeech?: string;
-  /** What the word's own row says in English. */
+  /** The English translation in the word's own row. */
   english?: string;
 }
 
-/** A Chinese text as it reads in the reader's language, else in English, else as it stands. */
+/**
+ * Translates a Chinese text into the reader's language, else into English; else it stays Chinese.
+ */
 export function tell(
   chinese: string,
   { partOfSpeech = '', english = '' }: Known = {},
@@ -139,7 +141,7 @@ export function tell(
   return text ? { text, language: ENGLISH } : asItStands;
 }
 
-/** A Chinese text of a word's record, told to the reader with the help of what else stands there. */
+/** Translates a Chinese text of a word's record, with the help of the record's other columns. */
 export function tellOf(
   record: Row,
   language: StudyLanguage,
@@ -155,10 +157,10 @@ export function tellOf(
     english: first(record, columnsOf(language, 'inEnglish')),
   };
   const told = tell(chinese, known, reader);
-  // Whoever learns his own language would read the word once more.
+  // Learning his own language, a reader would get the word itself as translation: take English.
   return repeatsWord(told, word) ? tell(chinese, known, ENGLISH) : told;
 }
 
-/** Chinese that stands for itself, in the characters that its reader writes. */
+/** A Chinese text that isn't translated, in the characters that its reader writes. */
 export const asWritten = (chinese: string, reader = getCurrentLanguage()): string =>
   (reader === TRADITIONAL && tables.get(rareFor(reader))?.[chinese]) || chinese;

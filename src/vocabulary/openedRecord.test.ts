@@ -22,7 +22,7 @@ describe('the record that a word screen is opened with', () => {
   });
 
   it.each(['userProgress', 'unfinishedRecording', 'nushu_dict', 'unsent_1798000000000'])(
-    'is none that the app keeps for itself, as under %s',
+    'is never one that the app keeps for itself, such as %s',
     (storageKey) => {
       stored.set(storageKey, '{"word":"a"}');
       expect(openedRecord({ storageKey }).word).toBe('');

@@ -13,15 +13,16 @@ function parse(data: string): Row {
 }
 
 /**
- * An address can name any key, and what lies under it is removed. The keys of a hand-over begin with
- * a language or with word details, then comes the time, and perhaps a few characters.
+ * An address can name any key, and the value under it is removed: only hand-overs may be read.
+ * Their keys begin with a language or with word details, then comes the time, and perhaps a few
+ * characters.
  */
 function isHandOver(key: string): boolean {
   const [, prefix = ''] = /^(\w+?)_\d{13}(?:_[\da-z]{1,9})?$/.exec(key) ?? [];
   return Object.hasOwn(LANGUAGES, prefix) || /detail/i.test(prefix);
 }
 
-/** What an address tells of a word without a record of it. */
+/** The fields of a word that stand in the address itself. */
 function toldFields(query: Readonly<Record<string, string>>): Row {
   const text = (name: string) => decodeText(query[name] ?? '');
   const mandarin = text('mandarin');

@@ -1,6 +1,6 @@
 import { $t } from '@/i18n';
 
-/** Vocabularies name the parts of speech in Chinese. */
+/** Text keys for the Chinese names that the vocabularies use. */
 const NAMES: Readonly<Record<string, string>> = {
   名词: 'pos_noun',
   动词: 'pos_verb',

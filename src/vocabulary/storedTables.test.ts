@@ -51,7 +51,7 @@ it('takes an old copy without a network, and without one gives nothing', async (
   expect(await loadTables(sources, 'time')).toEqual({ tables: [{ a: 1 }], isOld: true });
 });
 
-it('two who ask at once share one request, and both hear of a refusal', async () => {
+it('two calls at once share one request, and both get its refusal', async () => {
   answer(null);
   vi.mocked(callFunction).mockResolvedValue({
     ok: false,

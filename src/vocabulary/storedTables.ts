@@ -7,7 +7,7 @@ import { shared } from '@/utils/shared';
 
 /** Where a table comes from: a file of the content store, else a cloud function. */
 export interface TableSource {
-  /** Its stored copy's name. */
+  /** The key of its stored copy. */
   key: string;
   file?: string;
   call?: readonly [name: string, data: object];
@@ -15,16 +15,16 @@ export interface TableSource {
 
 export interface Tables {
   tables: readonly unknown[];
-  /** They are copies that newer ones are due for. */
+  /** The tables are old copies, for which newer ones are due. */
   isOld: boolean;
 }
 
 interface Wishes {
   /** Gets the answer of a call that brought no table. */
   tell?: (answer: CallResult) => void;
-  /** The copies are too old to serve. */
+  /** The stored copies are too old to serve. */
   needsNewer?: boolean;
-  /** Is called once newer tables lie on the device. */
+  /** Runs once newer tables lie on the device. */
   onKept?: () => void;
 }
 
@@ -53,8 +53,9 @@ async function fetchTable({ file, call }: TableSource, cache: RequestCache): Pro
 const ask = shared(fetchTable, ({ key }) => key);
 
 /**
- * Tables that belong together: all of them from one time, or none. Those on the device serve at once,
- * and after a week newer ones are fetched for the next time. `time` names when they came.
+ * Loads tables that belong together: all of them from one time, or none. Those on the device serve
+ * at once, and after a week newer ones are fetched for the next time. `time` is the key under which
+ * their time is kept.
  */
 export async function loadTables(
   sources: readonly TableSource[],
@@ -69,7 +70,7 @@ export async function loadTables(
     if (isOld) void fetchTables(sources, time, 'no-cache');
     return { tables: copies, isOld };
   }
-  // What the browser has kept is no newer than the copies.
+  // Where there are copies, the browser's cache has nothing newer.
   const cache = areStored || wishes.needsNewer ? 'no-cache' : 'default';
   const tables = await fetchTables(sources, time, cache, wishes);
   return tables && { tables, isOld: false };

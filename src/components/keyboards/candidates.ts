@@ -1,6 +1,6 @@
 import type { KeyRules, Readings } from './settings';
 
-/** What a script keyboard tells its host, which applies it to its own text. */
+/** The events of a script keyboard, which its host applies to its own text. */
 export type KeyboardEvent =
   | ['character-selected', string]
   | ['delete']
@@ -12,12 +12,15 @@ export type KeyboardEvent =
 export interface Pressed {
   /** The keys typed since the last candidate was taken. */
   buffer: string;
-  /** The last letter was chosen as it is from its variants. */
+  /** The user has chosen the last letter as it is, so its variants aren't offered again. */
   isSettled?: boolean;
   events: KeyboardEvent[];
 }
 
-/** What a key does to the buffer and tells the host; `candidates` are those of the buffer. */
+/**
+ * Applies a key to the buffer, and gives the events for the host; `candidates` are those of the
+ * buffer.
+ */
 export function press(
   key: string,
   buffer: string,
@@ -62,7 +65,7 @@ function finish(
   return { buffer: '', events: [['submit-comment', buffer], ['clear']] };
 }
 
-/** A candidate goes to the host, but a variant takes the place of the last letter. */
+/** Takes a candidate: it goes to the host, but a variant replaces the last letter. */
 export function take(
   text: string,
   buffer: string,

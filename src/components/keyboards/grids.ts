@@ -2,14 +2,14 @@ import { LETTERS, type Keys } from './settings';
 
 type Rows = Keys['rows'];
 
-/** A keyboard whose keys type what stands on them. */
+/** A keyboard whose keys type the characters that they show. */
 export interface GridSettings extends Omit<Keys, 'rows'> {
   /** The keyboard opens with the first layer; a key with the name of a layer opens that one. */
   layers: Readonly<Record<string, Rows>>;
   /** Text keys: the layers that have a tab, and those that tell their name when they open. */
   tabs?: Readonly<Record<string, string>>;
   hints?: Readonly<Record<string, string>>;
-  /** The layer that follows when a key of another one was pressed. */
+  /** The layer that opens after a key of another one was typed. */
   next?: Readonly<Record<string, string>>;
   /** The keys' font family. */
   face?: string;

@@ -48,8 +48,8 @@ const variants = Object.fromEntries(
 );
 
 /**
- * Of the characters with one reading the last is the commonest. A syllable without a character is
- * offered itself, and so is one whose last letter stays plain.
+ * Offers the commonest characters first: of each reading that is the last one in the file. The
+ * typed syllable itself is offered if it has no character, or if its last letter stays plain.
  */
 function lookupIn(table: Readings) {
   const readings = Object.entries(table);

@@ -8,7 +8,7 @@ const candidates = (load: () => Promise<KeyboardSettings>) =>
       import('./CandidateKeyboard.vue'),
       load(),
     ]);
-    // What the host gives goes to the one element of this component.
+    // The host's properties and listeners pass through to this one element.
     return { render: () => h(CandidateKeyboard, { settings }) };
   });
 

@@ -1,7 +1,10 @@
 import { readingsIn, segment, unique } from './candidates';
 import { keyboard, LETTERS, type Readings } from './settings';
 
-/** The characters read so, those whose reading begins so, then the text of whole readings in a row. */
+/**
+ * Offers the characters with this reading, then those whose reading begins so, then one text for
+ * several readings in a row.
+ */
 function lookupIn(table: Readings) {
   const readings = new Map(Object.entries(table));
   return (buffer: string): string[] => {

@@ -15,7 +15,7 @@ import { zhuang } from './zhuang';
 
 vi.mock('@/runtime', () => ({ toast: vi.fn() }));
 
-/** The lookup in a table that the store has in this form. */
+/** The lookup of a keyboard, for a table in the form in which the store has it. */
 function lookupIn({ read, lookupIn }: KeyboardSettings, file: unknown) {
   if (!read) return lookupIn(file as object);
   return lookupIn('text' in read ? read.text(file as string) : read.json(file as never));
@@ -177,7 +177,7 @@ describe('a keyboard without its table', () => {
     ['a store that has none', () => new Response('', { status: 404 }), false],
   ])('after %s', async (_, answer, comesBack) => {
     vi.useFakeTimers();
-    // The browser keeps what has come.
+    // The browser's cache keeps the first answer.
     let isMended = false;
     vi.stubGlobal('fetch', async (_url: string, { cache }: RequestInit) =>
       isMended && cache === 'no-cache' ? Response.json({ ba: 'A' }) : answer(),

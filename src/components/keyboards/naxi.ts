@@ -2,7 +2,7 @@ import { keyboard, LETTERS } from './settings';
 
 const MOST = 10;
 
-/** The table has what is inserted under its reading; blanks between syllables aren't typed. */
+/** The table has a text for each reading; the blanks between syllables aren't typed. */
 function lookupIn(table: Readonly<Record<string, string>>) {
   const entries = Object.entries(table).map(([reading, text]) => ({
     reading: reading.replace(/\s/g, ''),

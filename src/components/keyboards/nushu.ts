@@ -1,12 +1,15 @@
 import { segment } from './candidates';
 import { keyboard, LETTERS } from './settings';
 
-/** A character of the file, under its own name, with its readings as names. */
+/** A character's entry in the file; its readings are the names in `pronunciations`. */
 interface Entry {
   pronunciations?: Readonly<Record<string, string>>;
 }
 
-/** One reading gives all its characters; several in a row give one text of their first ones. */
+/**
+ * A single reading offers all its characters; several in a row offer one text, of the first
+ * character of each.
+ */
 function lookupIn(table: Readonly<Record<string, Entry>>) {
   const readings = Object.entries(table).map(([character, { pronunciations = {} }]) => ({
     character,

@@ -4,8 +4,8 @@ import type { Directive } from 'vue';
 const CLICK_FOLLOWS = 50;
 
 /**
- * A click that no finger and no mouse has made: it comes from a keyboard or a screen reader. The click
- * of a press may land on another key, where the press has changed what lies below the finger.
+ * Whether a click comes from a keyboard or a screen reader. The click that follows a finger is left
+ * out: it may land on another key, if the press has changed what lies below the finger.
  */
 export const isKeyClick = ({ detail }: UIEvent): boolean => detail === 0;
 
@@ -15,9 +15,9 @@ interface Key extends HTMLElement {
 }
 
 /**
- * Runs when a finger comes down, since browsers send no click while another one is down too.
- * `v-press:release` waits until it is lifted and its click is over: what lies below a key that goes
- * away must not get that.
+ * Runs when a finger comes down, since browsers send no click while another finger is down too.
+ * `v-press:release` waits until the finger is lifted and its click is over: if the key goes away,
+ * that click must not hit what lies below.
  */
 export const vPress: Directive<Key, () => void> = {
   mounted(key, { value, arg }) {

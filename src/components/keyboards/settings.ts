@@ -1,42 +1,42 @@
-/** The characters of each reading, as lines of a character and its reading give them. */
+/** The characters of each reading. */
 export type Readings = Readonly<Record<string, readonly string[]>>;
 
 /** The keys that a keyboard shows. */
 export interface Keys {
-  /** From top to bottom: what they type, or the name of what they do. */
+  /** The rows from top to bottom. A key is the text that it types, or the name of an action. */
   rows: readonly (readonly string[])[];
-  /** What stands on a key that types something else. */
+  /** The text on keys that type something else. */
   labels?: Readonly<Record<string, string>>;
   /** Short names of characters that can't be seen. */
   names?: Readonly<Record<string, string>>;
-  /** What a key offers when it is held. */
+  /** The variants that a key offers while it is held. */
   variants?: Readonly<Record<string, readonly string[]>>;
   /** The keys of a row share its whole width. */
   isWide?: true;
-  /** The script runs in columns, where its letters stand upright. */
+  /** The script runs in columns, so its letters are turned on the keys. */
   isTurned?: boolean;
 }
 
-/** What keys do otherwise than on most keyboards. */
+/** Rules in which a keyboard differs from most. */
 export interface KeyRules {
-  /** The typed keys after one more; else it is added at their end. */
+  /** Joins a new key to those already typed; without it the key is added at the end. */
   join?: (buffer: string, key: string) => string;
-  /** What a letter can become; offered while it stands at the end, and when its key is held. */
+  /** The variants of a letter: offered while it stands at the end, and when its key is held. */
   variants?: Keys['variants'];
-  /** Stands behind every candidate in the host's text. */
+  /** Text that follows every candidate. */
   after?: string;
-  /** Typed keys without a match stay where they are on `confirm`. */
+  /** `confirm` leaves typed keys without a match where they are. */
   keepsUnmatched?: true;
-  /** Space and the end of typing are the host's affair. */
+  /** The host itself handles space and the end of typing. */
   leavesToHost?: true;
 }
 
 /** One candidate keyboard: typed keys are looked up in a table of the content store. */
 export interface KeyboardSettings<Table extends object = object> extends KeyRules, Keys {
   file: string;
-  /** Makes the table of a text file, or of what a JSON file holds; else that is the table. */
+  /** Makes the table from a text file or from JSON; without it the JSON itself is the table. */
   read?: { text: (body: string) => Table } | { json: (body: never) => Table };
-  /** Where the table is kept on the device; without it each keyboard fetches its own. */
+  /** The key of the table's copy on the device; without it each keyboard fetches its own. */
   copyKey?: string;
   /** The table is fetched when the keyboard is first shown, and again while it is missing. */
   loadsWhenShown?: true;
@@ -53,8 +53,8 @@ export interface KeyboardSettings<Table extends object = object> extends KeyRule
   /** Each candidate is shown once more as the modern character. */
   showsModern?: true;
   /**
-   * Prepares the table; the function gives the candidates of what was typed, best first. `isSettled`:
-   * the last letter is to stay as it is.
+   * Prepares the table; returns the function that gives the candidates for what was typed, best
+   * first. `isSettled`: the last letter is to stay as it is.
    */
   lookupIn: (table: Table) => (buffer: string, isSettled?: boolean) => string[];
 }
@@ -65,6 +65,6 @@ export const LETTERS = [
   ['clear', ...'zxcvbnm', 'delete'],
 ] as const;
 
-/** Settings for the engine, which hands each keyboard only its own table. */
+/** Lets the engine treat all keyboards alike, although each has a table of its own type. */
 export const keyboard = <Table extends object>(settings: KeyboardSettings<Table>) =>
   settings as unknown as KeyboardSettings;

@@ -13,7 +13,7 @@ export function typingInto(edit: (change: (text: string) => string) => void) {
     },
     /** The end of typing changes no text. */
     confirm: () => {},
-    /** After `submit-comment` it tells of the keyboard's own letters only. */
+    /** After `submit-comment`, this event concerns only the keyboard's own letters. */
     clear: () => {
       if (!submitted) edit(() => '');
       submitted = false;

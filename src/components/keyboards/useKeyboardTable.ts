@@ -11,7 +11,7 @@ import type { KeyboardSettings } from './settings';
 
 interface Copy {
   data: object;
-  /** When it was stored, in epoch milliseconds. */
+  /** When the copy was stored, in epoch milliseconds. */
   timestamp: number;
 }
 
@@ -56,14 +56,14 @@ async function load(settings: KeyboardSettings, cache: RequestCache): Promise<An
   const { copyKey } = settings;
   const copy = copyKey ? await dataCache.get<Copy>(copyKey) : undefined;
   if (!copy) return fetchNew(settings, cache);
-  // What the browser has kept is no newer than the copy.
+  // The browser's cache has nothing newer than the copy.
   if (!isFresh(copy, Date.now())) void fetchNew(settings, 'no-cache');
   return { status: 200, table: copy.data };
 }
 
 const ABSENT = 'keyboardTableAbsent';
 
-/** Text key of why there is no table, by the status of the answer. */
+/** The text key that says why there is no table, by the status of the answer. */
 function problemOf(status: number, { failure }: KeyboardSettings): string {
   if (status === 404) return ABSENT;
   return isOutOfReach(status) ? 'loadingFailedCheckNetwork' : failure;
@@ -75,14 +75,15 @@ export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => bo
   /** The candidates of what was typed; none before the table is there. */
   const lookup = computed(() => table.value && settings.lookupIn(table.value));
   const isLoading = ref(false);
-  /** Text key of why there is no table. */
+  /** The text key that says why there is no table. */
   const problem = ref('');
 
   async function loadMappingFromCloud() {
     if (lookup.value || isLoading.value) return;
     isLoading.value = true;
     const before = problem.value;
-    // The browser may have kept a page that came in place of the table.
+    // After a failure, ask the server: the browser may have kept a page that came in place of the
+    // table.
     const { status, table: loaded } = await load(settings, before ? 'no-cache' : 'default');
     table.value = loaded;
     isLoading.value = false;
@@ -92,11 +93,11 @@ export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => bo
     void toast(withFiles(t(problem.value), settings.file), { duration: 2000 });
   }
 
-  // A table that didn't come is asked for again when the keyboard is shown again, and with a network.
+  // A missing table is asked for again when the keyboard is shown again, and when a network comes.
   const loadIfShown = () => void (isVisible() && loadMappingFromCloud());
   watch(isVisible, loadIfShown, { immediate: true });
   onScopeDispose(onNetworkChange((online) => online && loadIfShown()));
-  // Nobody tells when a dead line is alive again, a server has recovered or a hotel has let its guest in.
+  // Nothing tells the app that a server or a hotel's network lets it through again, so it tries.
   const retry = useIntervalFn(loadMappingFromCloud, RETRY_AFTER, { immediate: false });
   watch(
     () => isVisible() && !['', ABSENT].includes(problem.value),

@@ -2,13 +2,16 @@ import { readingsIn } from './candidates';
 import { keyboard, type Readings } from './settings';
 
 const LONGEST_CODE = 6;
-/** No further code is looked at when there are so many candidates. */
+/** With so many candidates, no further code is looked at. */
 const ENOUGH = 20;
 
 // eslint-disable-next-line no-restricted-syntax -- the shapes of strokes, by their digits
 const SHAPES = [...'〇一丨丿十キ卅乛乂丶'];
 
-/** The table has the codes in the order of their numbers, as objects keep such names. */
+/**
+ * Offers the characters of the typed code, else those of codes that begin so. Short codes come
+ * first, since objects sort names that are numbers.
+ */
 function lookupIn(table: Readings) {
   const codes = Object.keys(table);
   return (buffer: string): string[] => {

@@ -3,7 +3,10 @@ import { keyboard, LETTERS, type Readings } from './settings';
 
 const MOST = 20;
 
-/** For a file without a single reading; its private characters are those of old Zhuang fonts. */
+/**
+ * Stands in for a file without a single reading; the private characters are those of old Zhuang
+ * fonts.
+ */
 const SAMPLE: Readings = {
   // eslint-disable-next-line no-restricted-syntax -- the script's own characters
   haen: [...'\u{F4F90}\u{F4F91}\u{F4F94}\u{F4F95}\u{F4F96}\u{F4F97}\u{F4F98}\u{F4F99}哏痕狟狼'],

@@ -3,7 +3,7 @@ import { t } from '@/i18n';
 import { playOn, silence } from '@/platform/sound';
 import { onPageHide, toast } from '@/runtime';
 
-/** Plays the clip of an audio element, and rests where it was stopped. */
+/** Plays the clip of an audio element; after a stop it goes on from the same place. */
 export function useClip(player: Ref<HTMLAudioElement | null>) {
   const isPlaying = ref(false);
   const rate = ref(1);

@@ -10,12 +10,14 @@ import { onPageHide, toast } from '@/runtime';
 import { partsOf } from '@/text/parts';
 import { latest } from '@/utils/latest';
 
-/** One of the things that sound after each other; `mark` names what shows it. */
+/**
+ * One of several sounds that follow each other; `mark` names the part of the screen that shows it.
+ */
 export type Step = Sound & { mark: string };
 
 const PATIENCE = 10_000;
 
-/** What the button that was pressed, and the text that sounds, are called. */
+/** The button that was pressed, and the mark of the text that sounds. */
 const playing = shallowRef<{ button: string; mark: string }>();
 const begin = latest();
 
@@ -25,10 +27,13 @@ const services = shallowReactive(new Map<string, boolean>());
 const canSpeak = ({ speech }: VoiceSettings): boolean =>
   !!speech && (services.get(speech.call) || hasVoice(speech.tags));
 
-/** A text that can be said in any language; once it was, the answer is at hand. */
+/** Any language can say this text: it is sent to learn whether a service has a voice. */
 const SAMPLE = '1';
 
-/** Where a service fails otherwise, its next text may be heard: it is asked when one is wanted. */
+/**
+ * Notes whether a service has a voice. Only `noVoice` rules that out: after another failure, the
+ * next text may be heard.
+ */
 function learn(call: string, { failed, reason }: { failed?: boolean; reason?: unknown }): void {
   if (!failed) services.set(call, reason !== 'noVoice');
 }
@@ -46,8 +51,8 @@ async function findClip(addresses: readonly string[]): Promise<string | undefine
 }
 
 /**
- * Whether there is something to hear, so that no button promises what isn't there. Of a text that is
- * spoken `isMute` tells it.
+ * Whether there is something to hear, so that no button promises what isn't there. For a spoken
+ * text, `isMute` tells whether there is a voice.
  */
 export const canPlay = async (sound?: Sound): Promise<boolean> =>
   !!sound && ('say' in sound || !!(await findClip(sound.clips.flat())));
@@ -58,13 +63,13 @@ function stopSound(): void {
   playing.value = undefined;
 }
 
-/** A text in another language than the word's own: only the device itself may speak that. */
+/** Says a text in another language than the word's own: only the device itself may speak that. */
 async function sayIn(language: string, text: string): Promise<Outcome | 'skipped'> {
   const outcome = hasVoice([language]) ? await sayAloud(text, [language]) : 'failed';
   return outcome === 'failed' ? 'skipped' : outcome;
 }
 
-/** Characters that a speech service takes at once. */
+/** The most characters that a speech service takes at once. */
 const LONGEST = 200;
 
 type Spoken = Outcome | 'silent' | 'skipped';
@@ -95,7 +100,7 @@ async function speak(
   return 'ended';
 }
 
-/** A part that can't be found or played is passed over. */
+/** Plays the parts of a recording; a part that can't be found or played is left out. */
 async function playClips(
   clips: Clips,
   { rate }: VoiceSettings,
@@ -116,14 +121,16 @@ function play(step: Step, voice: VoiceSettings, isCurrent: () => boolean) {
   return step.language ? sayIn(step.language, step.say) : speak(step.say, voice, isCurrent);
 }
 
-/** Plays a language's sounds: the newest request alone sounds, and leaving the page ends it. */
+/**
+ * Plays a language's sounds: a newer request ends the current one, and so does leaving the page.
+ */
 export function useVoice(voice: VoiceSettings = {}) {
   onPageHide(stopSound);
   onScopeDispose(stopSound);
 
   void askForVoice(voice);
   onScopeDispose(onNetworkChange((online) => void (online && askForVoice(voice))));
-  /** As far as is known nobody speaks the language: its texts need no button. */
+  /** True while no voice is known for the language: its texts need no button. */
   const isMute = computed(() => !!voice.speech && !canSpeak(voice));
 
   /** Plays the steps after each other, or ends what the same button began. */
