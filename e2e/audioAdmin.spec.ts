@@ -15,7 +15,7 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
   const names = 'ethnic dialect languageLevel province city district street address remark'.split(
     ' ',
   );
-  const languageInfo = Object.fromEntries(names.map((name) => [name, name]));
+  const languageInfo = { ...Object.fromEntries(names.map((name) => [name, name])), ethnic: '壮族' };
   const { data: project } = await ask('createLanguage', { languageInfo });
   for (let number = 1; number <= 21; number++) {
     const audioUrl = await device.upload('language-records/a.ogg', 'OggS a sound', 'audio/ogg');
@@ -55,4 +55,8 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
     await expect(audios.locator('.van-loading')).toHaveCount(0);
     expect(asked).toBe(1);
   }
+
+  await page.evaluate(() => localStorage.setItem('app_language', '"en"'));
+  await page.reload();
+  await expect(audios.locator('.row').first()).toContainText('Zhuang');
 });

@@ -66,7 +66,7 @@ const CHINESE_NAMES: Partial<Record<string, readonly string[]>> = {
 const LATIN_WORDS = /Tarmelo|IDS|ID|IPA|URL/g;
 
 /** Names of languages and scripts that some languages leave in Latin letters. */
-const LATIN_NAMES = ['jyutping', 'buyiyuTitle', 'zhuangTitle', 'yiwen'];
+const LATIN_NAMES = ['jyutping'];
 
 // Common characters that only one of the two ways of writing Chinese has; Japanese has none of
 // the simplified ones either.

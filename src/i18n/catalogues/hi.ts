@@ -292,7 +292,7 @@ export default {
   saving: 'सेव हो रहा है',
   checking: 'जाँच हो रही है...',
   quickCharacterGeneration: 'अक्षर बनाएँ',
-  quickGenerationHint: 'संरचना चिह्न और अक्षर लिखें, जैसे 【⿰氵⿺辶多】, फिर «बनाएँ» पर टैप करें',
+  quickGenerationHint: 'संरचना चिह्न और अक्षर लिखें, जैसे 【⿰氵⿺辶多】, फिर तीर पर टैप करें',
   inputIdsHint: 'पहले चिह्न, फिर अक्षर: ⿰氵⿺辶多',
   enterIdsFirst: 'पहले संरचना चिह्न लिखें',
   enterIdsFirstWithExamples: '⚠ पहले संरचना चिह्न लिखें, जैसे ⿰ ⿱ ⿲ ⿺',
@@ -1489,7 +1489,7 @@ export default {
   customerServiceManagement: 'ग्राहक सेवा मैनेज करें',
   chatDetail: 'चैट',
   svgUpload: 'SVG फ़ाइलें अपलोड करें',
-  synthesisList: 'बनाए गए अक्षर',
+  synthesisList: 'मेरे चिह्न',
   synthesisWriting: 'अक्षर लिखें',
   synthesisPreview: 'अक्षर का प्रीव्यू',
 

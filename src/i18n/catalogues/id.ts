@@ -44,7 +44,7 @@ export default {
   goToLogin: 'Masuk',
   loginRequiredGoMineTab: 'Anda harus masuk untuk memakai fitur ini. Buka tab Saya untuk masuk?',
   loginRequiredPromptRedirect: 'Anda harus masuk untuk memakai fitur ini. Masuk sekarang?',
-  deleteAccountRecord: 'Hapus akun',
+  deleteAccountRecord: 'Hapus dari perangkat',
   confirmLogout: 'Yakin ingin keluar?',
   loggedOut: 'Anda telah keluar',
   loggingOut: 'Sedang keluar...',
@@ -293,7 +293,7 @@ export default {
   checking: 'Memeriksa...',
   quickCharacterGeneration: 'Buat karakter',
   quickGenerationHint:
-    'Masukkan simbol struktur dan karakternya, misalnya 【⿰氵⿺辶多】, lalu ketuk “Buat”',
+    'Masukkan simbol struktur dan karakternya, misalnya 【⿰氵⿺辶多】, lalu ketuk panah',
   inputIdsHint: 'Simbol, lalu karakter: ⿰氵⿺辶多',
   enterIdsFirst: 'Masukkan simbol struktur dulu',
   enterIdsFirstWithExamples: '⚠ Masukkan simbol struktur dulu, misalnya ⿰ ⿱ ⿲ ⿺',
@@ -1494,7 +1494,7 @@ export default {
   customerServiceManagement: 'Kelola layanan pelanggan',
   chatDetail: 'Obrolan',
   svgUpload: 'Unggah file SVG',
-  synthesisList: 'Karakter buatan',
+  synthesisList: 'Simbol saya',
   synthesisWriting: 'Tulis karakter',
   synthesisPreview: 'Pratinjau karakter',
 

@@ -45,7 +45,7 @@ export default {
   loginRequiredGoMineTab:
     'この機能を使うにはログインが必要です。「マイページ」タブでログインしますか？',
   loginRequiredPromptRedirect: 'この機能を使うにはログインが必要です。今すぐログインしますか？',
-  deleteAccountRecord: 'アカウントを削除',
+  deleteAccountRecord: 'この端末から削除',
   confirmLogout: 'ログアウトしますか？',
   loggedOut: 'ログアウトしました',
   loggingOut: 'ログアウト中...',
@@ -111,7 +111,7 @@ export default {
   pleaseLoginFirst: 'ログインしてください',
   daysRemaining: 'あと{days}日お待ちください',
 
-  gamePractice: 'ゲーム練習',
+  gamePractice: 'ペア探し',
   listeningPractice: 'リスニング練習',
   conversationPractice: '会話練習',
   unitStudy: 'ユニット学習',
@@ -293,8 +293,7 @@ export default {
   saving: '保存中',
   checking: '確認中...',
   quickCharacterGeneration: '文字を作る',
-  quickGenerationHint:
-    '構成記号と漢字を入力し（例：【⿰氵⿺辶多】）、作成ボタンをタップしてください',
+  quickGenerationHint: '構成記号と漢字を入力し（例：【⿰氵⿺辶多】）、矢印をタップしてください',
   inputIdsHint: '構成記号、漢字の順に入力（例：⿰氵⿺辶多）',
   enterIdsFirst: '先に構成記号を入力してください',
   enterIdsFirstWithExamples: '⚠ 先に構成記号を入力してください（例：⿰ ⿱ ⿲ ⿺）',
@@ -1490,7 +1489,7 @@ export default {
   customerServiceManagement: 'サポートの管理',
   chatDetail: 'チャット',
   svgUpload: 'SVGの一括アップロード',
-  synthesisList: '合成した文字',
+  synthesisList: '自作の記号',
   synthesisWriting: '文字を書く',
   synthesisPreview: '文字のプレビュー',
 

@@ -294,7 +294,7 @@ export default {
   checking: 'Тексерілуде...',
   quickCharacterGeneration: 'Таңба құрау',
   quickGenerationHint:
-    'Құрылым белгісі мен иероглифтерді енгізіп (мысалы, 【⿰氵⿺辶多】), «Құрау» түймесін түртіңіз',
+    'Құрылым белгісі мен иероглифтерді енгізіп (мысалы, 【⿰氵⿺辶多】), көрсеткіні түртіңіз',
   inputIdsHint: 'Мысалы: ⿰氵⿺辶多',
   enterIdsFirst: 'Алдымен құрылым белгісін енгізіңіз',
   enterIdsFirstWithExamples: '⚠ Алдымен құрылым белгісін енгізіңіз, мысалы: ⿰ ⿱ ⿲ ⿺',
@@ -1496,7 +1496,7 @@ export default {
   customerServiceManagement: 'Қолдау қызметін басқару',
   chatDetail: 'Чат',
   svgUpload: 'SVG файлдарын жүктеу',
-  synthesisList: 'Құралған таңбалар',
+  synthesisList: 'Белгілерім',
   synthesisWriting: 'Таңба жазу',
   synthesisPreview: 'Таңбаны қарау',
 

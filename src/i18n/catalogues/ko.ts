@@ -289,7 +289,7 @@ export default {
   saving: '저장 중',
   checking: '확인 중...',
   quickCharacterGeneration: '빠른 글자 제작',
-  quickGenerationHint: '구조 기호와 글자를 입력하고(예: 【⿰氵⿺辶多】) 만들기 버튼을 눌러 주세요',
+  quickGenerationHint: '구조 기호와 글자를 입력하고(예: 【⿰氵⿺辶多】) 화살표를 눌러 주세요',
   inputIdsHint: '구조 기호, 글자 순 (예: ⿰氵⿺辶多)',
   enterIdsFirst: '구조 기호를 먼저 입력해 주세요',
   enterIdsFirstWithExamples: '⚠ 구조 기호를 먼저 입력해 주세요 (예: ⿰ ⿱ ⿲ ⿺)',
@@ -1486,7 +1486,7 @@ export default {
   customerServiceManagement: '고객센터 관리',
   chatDetail: '채팅',
   svgUpload: 'SVG 일괄 업로드',
-  synthesisList: '합성 목록',
+  synthesisList: '내 기호',
   synthesisWriting: '글자 쓰기',
   synthesisPreview: '글자 미리 보기',
 

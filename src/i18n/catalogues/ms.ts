@@ -296,7 +296,7 @@ export default {
   checking: 'Menyemak...',
   quickCharacterGeneration: 'Cipta aksara',
   quickGenerationHint:
-    'Masukkan simbol struktur dan aksaranya, contohnya 【⿰氵⿺辶多】, kemudian ketik “Cipta”',
+    'Masukkan simbol struktur dan aksaranya, contohnya 【⿰氵⿺辶多】, kemudian ketik anak panah',
   inputIdsHint: 'Contoh: ⿰氵⿺辶多',
   enterIdsFirst: 'Sila masukkan simbol struktur dahulu',
   enterIdsFirstWithExamples: '⚠ Masukkan simbol struktur dahulu, contohnya ⿰ ⿱ ⿲ ⿺',
@@ -1506,7 +1506,7 @@ export default {
   customerServiceManagement: 'Urus khidmat pelanggan',
   chatDetail: 'Perbualan',
   svgUpload: 'Muat naik fail SVG',
-  synthesisList: 'Aksara yang dicipta',
+  synthesisList: 'Simbol saya',
   synthesisWriting: 'Tulis aksara',
   synthesisPreview: 'Pratonton aksara',
 

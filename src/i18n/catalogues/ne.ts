@@ -292,7 +292,7 @@ export default {
   saving: 'सेभ हुँदै',
   checking: 'जाँच्दै...',
   quickCharacterGeneration: 'अक्षर बनाउनुहोस्',
-  quickGenerationHint: 'संरचना चिन्ह र अक्षर लेख्नुहोस्, जस्तै 【⿰氵⿺辶多】, अनि «बनाउनुहोस्» थिच्नुहोस्',
+  quickGenerationHint: 'संरचना चिन्ह र अक्षर लेख्नुहोस्, जस्तै 【⿰氵⿺辶多】, अनि तीर थिच्नुहोस्',
   inputIdsHint: 'पहिले चिन्ह, अनि अक्षर: ⿰氵⿺辶多',
   enterIdsFirst: 'पहिले संरचना चिन्ह लेख्नुहोस्',
   enterIdsFirstWithExamples: '⚠ पहिले संरचना चिन्ह लेख्नुहोस्, जस्तै ⿰ ⿱ ⿲ ⿺',
@@ -1486,7 +1486,7 @@ export default {
   customerServiceManagement: 'ग्राहक सेवा व्यवस्थापन',
   chatDetail: 'कुराकानी',
   svgUpload: 'SVG फाइल अपलोड',
-  synthesisList: 'बनाइएका अक्षर',
+  synthesisList: 'मेरा चिन्ह',
   synthesisWriting: 'अक्षर लेख्नुहोस्',
   synthesisPreview: 'अक्षरको पूर्वावलोकन',
 

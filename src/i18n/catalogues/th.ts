@@ -291,7 +291,7 @@ export default {
   saving: 'กำลังบันทึก',
   checking: 'กำลังตรวจสอบ...',
   quickCharacterGeneration: 'สร้างอักษรด่วน',
-  quickGenerationHint: 'กรอกสัญลักษณ์โครงสร้างและตัวอักษร เช่น 【⿰氵⿺辶多】 แล้วแตะ “สร้าง”',
+  quickGenerationHint: 'กรอกสัญลักษณ์โครงสร้างและตัวอักษร เช่น 【⿰氵⿺辶多】 แล้วแตะลูกศร',
   inputIdsHint: 'เช่น ⿰氵⿺辶多',
   enterIdsFirst: 'กรุณากรอกสัญลักษณ์โครงสร้างก่อน',
   enterIdsFirstWithExamples: '⚠ กรุณากรอกสัญลักษณ์โครงสร้างก่อน เช่น ⿰ ⿱ ⿲ ⿺',

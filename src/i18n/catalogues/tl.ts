@@ -35,7 +35,7 @@ export default {
   logout: 'Mag-log out',
   switchAccount: 'Magpalit ng account',
   noNickname: 'Walang palayaw',
-  tarmeloId: 'ID ng Tarmelo',
+  tarmeloId: 'Tarmelo ID',
   addNewAccount: 'Magdagdag ng account',
   deleteAccount: 'Burahin ang account',
   deleted: 'Inalis na',
@@ -297,7 +297,7 @@ export default {
   checking: 'Tinitingnan...',
   quickCharacterGeneration: 'Lumikha ng karakter',
   quickGenerationHint:
-    'Ilagay ang simbolo ng ayos at ang mga karakter, hal. 【⿰氵⿺辶多】, saka i-tap ang “Gawin”',
+    'Ilagay ang simbolo ng ayos at ang mga karakter, hal. 【⿰氵⿺辶多】, saka i-tap ang arrow',
   inputIdsHint: 'Hal. ⿰氵⿺辶多',
   enterIdsFirst: 'Maglagay muna ng simbolo ng ayos',
   enterIdsFirstWithExamples: '⚠ Maglagay muna ng simbolo ng ayos, hal. ⿰ ⿱ ⿲ ⿺',
@@ -1508,7 +1508,7 @@ export default {
   customerServiceManagement: 'Pamahalaan ang customer service',
   chatDetail: 'Chat',
   svgUpload: 'Mag-upload ng mga SVG file',
-  synthesisList: 'Mga nabuong karakter',
+  synthesisList: 'Mga simbolo ko',
   synthesisWriting: 'Sumulat ng karakter',
   synthesisPreview: 'Preview ng karakter',
 

@@ -292,7 +292,7 @@ export default {
   saving: 'محفوظ ہو رہا ہے',
   checking: 'جانچ ہو رہی ہے...',
   quickCharacterGeneration: 'حرف بنائیں',
-  quickGenerationHint: 'ساخت کی علامت، پھر حروف لکھیں اور «بنائیں» پر ٹیپ کریں۔ مثال: 明 = ⿰日月',
+  quickGenerationHint: 'ساخت کی علامت، پھر حروف لکھیں اور تیر پر ٹیپ کریں۔ مثال: 明 = ⿰日月',
   inputIdsHint: 'پہلے علامت، پھر حروف',
   enterIdsFirst: 'پہلے ساخت کی علامت لکھیں',
   enterIdsFirstWithExamples: '⚠ پہلے ساخت کی علامت لکھیں، مثلاً ⿰ ⿱ ⿲ ⿺',
@@ -1497,7 +1497,7 @@ export default {
   customerServiceManagement: 'کسٹمر سروس کا انتظام',
   chatDetail: 'گفتگو',
   svgUpload: 'SVG فائلیں اپ لوڈ کریں',
-  synthesisList: 'بنائے گئے حروف',
+  synthesisList: 'میری علامتیں',
   synthesisWriting: 'حرف لکھیں',
   synthesisPreview: 'حرف کا پیش نظارہ',
 

@@ -28,7 +28,7 @@ export default {
   save: 'Lưu',
   delete: 'Xóa',
   loadMore: 'Tải thêm',
-  loadingMore: 'Tải thêm...',
+  loadingMore: 'Đang tải thêm...',
   later: 'Để sau',
   remainingCount: 'Còn lại',
 
@@ -295,7 +295,7 @@ export default {
   saving: 'Đang lưu',
   checking: 'Đang kiểm tra...',
   quickCharacterGeneration: 'Tạo chữ nhanh',
-  quickGenerationHint: 'Nhập ký hiệu cấu trúc và các chữ, ví dụ 【⿰氵⿺辶多】, rồi nhấn "Tạo"',
+  quickGenerationHint: 'Nhập ký hiệu cấu trúc và các chữ, ví dụ 【⿰氵⿺辶多】, rồi nhấn mũi tên',
   inputIdsHint: 'Ký hiệu trước, chữ sau: ⿰氵⿺辶多',
   enterIdsFirst: 'Vui lòng nhập ký hiệu cấu trúc trước',
   enterIdsFirstWithExamples: '⚠ Nhập ký hiệu cấu trúc trước, ví dụ ⿰ ⿱ ⿲ ⿺',

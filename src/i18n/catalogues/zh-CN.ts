@@ -288,7 +288,7 @@ export default {
   saving: '保存中',
   checking: '检查中...',
   quickCharacterGeneration: '快速造字',
-  quickGenerationHint: '输入结构符和汉字（例如【⿰氵⿺辶多】），再点击「生成」',
+  quickGenerationHint: '输入结构符和汉字（例如【⿰氵⿺辶多】），再点击箭头',
   inputIdsHint: '先输入IDS结构符，再输入汉字，如⿰氵⿺辶多',
   enterIdsFirst: '请先输入IDS结构符',
   enterIdsFirstWithExamples: '⚠ 请先输入结构符，例如 ⿰ ⿱ ⿲ ⿺',
