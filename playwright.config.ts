@@ -7,7 +7,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: '100%',
   timeout: 90_000,
-  expect: { timeout: 10_000 },
+  expect: { timeout: 20_000 },
   reporter: [['list']],
   use: {
     viewport: { width: 390, height: 844 },

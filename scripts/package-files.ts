@@ -1,5 +1,5 @@
 /** Writes the files of the web build that are made from the app's own data. */
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { createHash } from 'node:crypto';
 import { join, relative, sep } from 'node:path';
 import { loadEnv } from 'vite';
@@ -69,10 +69,12 @@ const addresses = (paths: readonly string[]): string =>
 const worker = readFileSync('scripts/service-worker.js', 'utf8');
 const version = createHash('sha256').update(worker);
 for (const path of files) version.update(path).update(readFileSync(join(OUT, path)));
+// It gets its name last: where the disk is full, half a file would count as a whole build.
 writeFileSync(
-  `${OUT}/sw.js`,
+  `${OUT}/sw.js.part`,
   worker
     .replace('__VERSION__', version.digest('hex').slice(0, 12))
     .replace('__FILES__', addresses(files.filter((path) => OWN.test(path))))
     .replace('__OTHERS__', addresses(files.filter((path) => !OWN.test(path)))),
 );
+renameSync(`${OUT}/sw.js.part`, `${OUT}/sw.js`);

@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { freeSpaceOf } from './files/diskSpace';
 import { TestDevice } from './testDevice';
 import { startTestServer } from './testing';
+import { HOUR } from './time';
 
 afterEach(() => void vi.restoreAllMocks());
 
@@ -52,9 +53,16 @@ it('starts beside a database that takes nothing more, and serves what it can', a
       : sql`create trigger "full" before insert on attempts
           begin select raise(abort, 'database or disk is full'); end`
   ).execute(db);
+  if (!name) {
+    await sql`create trigger "fullToo" before update on sessions
+      begin select raise(abort, 'database or disk is full'); end`.execute(db);
+  }
   await db.destroy();
   const log = vi.spyOn(console, 'error').mockReturnValue();
-  const restarted = await startTestServer({ beside: server });
+  const restarted = await startTestServer({
+    beside: server,
+    now: () => Date.now() + 2 * HOUR,
+  });
   expect(log.mock.calls.join()).toContain("The database can't be written: ");
   const same = Object.assign(new TestDevice(restarted), { token: device.token });
   expect(await same.user('getProfile')).toMatchObject({ code: 0 });

@@ -1,5 +1,6 @@
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
+import { isFirstThisHour } from '../firstThisHour';
 import { alone, type Db, type Session, type User } from '../database';
 import { DAY, HOUR, MINUTE } from '../time';
 import { countAttempt } from './limits';
@@ -22,6 +23,24 @@ interface Known {
 export type EndedCaller = Known & { state: 'banned' | 'elsewhere' };
 export type Caller = { state: 'none' } | EndedCaller | (Known & { state: 'good' });
 
+/** Lengthens a session that is in use, and ends the one before it. */
+async function keepSession(
+  { db, now }: Pick<Backend, 'db' | 'now'>,
+  session: Session,
+): Promise<void> {
+  const expiresAt = now() + LIFETIME;
+  if (session.replaces) await endReplaced({ db, now }, session);
+  if (session.renewable > 0 && expiresAt - session.expiresAt > HOUR) {
+    await db
+      .updateTable('sessions')
+      .set({ expiresAt })
+      .where('tokenHash', '=', session.tokenHash)
+      // A call beside this one may have told it to end.
+      .where('renewable', '=', 1)
+      .execute();
+  }
+}
+
 export async function findCaller({ db, now }: Backend, token: string): Promise<Caller> {
   if (!token) return { state: 'none' };
   const session = await db
@@ -41,17 +60,10 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
 
   if (user.blacklistTime !== null) return { state: 'banned', session, user };
   if (session.version < user.forceLogoutVersion) return { state: 'elsewhere', session, user };
-  const expiresAt = now() + LIFETIME;
-  if (session.replaces) await endReplaced({ db, now }, session);
-  if (session.renewable > 0 && expiresAt - session.expiresAt > HOUR) {
-    await db
-      .updateTable('sessions')
-      .set({ expiresAt })
-      .where('tokenHash', '=', session.tokenHash)
-      // A call beside this one may have told it to end.
-      .where('renewable', '=', 1)
-      .execute();
-  }
+  await keepSession({ db, now }, session).catch((error: Error) => {
+    // A full disk takes no change, but users can still read. The next call tries again.
+    if (isFirstThisHour('session')) console.error(`A session wasn't lengthened: ${error.message}`);
+  });
   return { state: 'good', session, user };
 }
 
@@ -143,7 +155,7 @@ const open = ({ db, now }: Backend, { tokenHash }: Session) =>
   db
     .selectFrom('sessions')
     .innerJoin('users', 'users._id', 'sessions.user')
-    .select('renewable')
+    .select(['renewable', 'sessions.expiresAt'])
     .where('tokenHash', '=', tokenHash)
     .where('expiresAt', '>', now())
     .whereRef('version', '>=', 'forceLogoutVersion')
@@ -155,7 +167,9 @@ export const isOpen = async (backend: Backend, session: Session): Promise<boolea
 /** Whether it also goes on: one that is ending only serves the calls that were under way. */
 async function goesOn(backend: Backend, session: Session): Promise<boolean> {
   const found = await open(backend, session);
-  return !!found && found.renewable !== ENDING;
+  if (!found || found.renewable === ENDING) return false;
+  // A server of the version before marks an ending session as a renewed one, and gives it a minute.
+  return found.renewable !== RENEWED || found.expiresAt > backend.now() + MINUTE;
 }
 
 /**
@@ -205,6 +219,17 @@ export async function renewSession(
     return storeSession(within, session, session.tokenHash);
   });
 }
+
+/**
+ * A new session for a caller whose own one is ending, and who has just proved to know the account's
+ * password: the answer with his new token was lost.
+ */
+export const reopenSession = (backend: Backend, session: Session): Promise<string | undefined> =>
+  alone(backend.db, [session.user], async (db) => {
+    const within = { ...backend, db };
+    const isEnding = (await open(within, session))?.renewable === ENDING;
+    return isEnding ? storeSession(within, { ...session, signIn: newSignIn(within) }) : undefined;
+  });
 
 export async function endSession({ db }: Backend, { tokenHash }: Session): Promise<void> {
   await db.deleteFrom('sessions').where('tokenHash', '=', tokenHash).execute();

@@ -3,6 +3,7 @@ import { Refusal, done } from '../../answer';
 import { requireProof } from '../../accounts/identity';
 import { isKnownNetwork } from '../../accounts/passes';
 import { changePassword, refuseCommon, tryOwnPassword } from '../../accounts/passwords';
+import { reopenSession } from '../../accounts/sessions';
 import { PUBLIC_ID, changeUser, findUser, forApp } from '../../accounts/users';
 import { refuseSensitive } from '../../accounts/words';
 import type { User } from '../../database';
@@ -107,9 +108,10 @@ export const profileActions = {
         const { user: changed, token } = await changePassword(call, password, changes);
         return done({ data: forApp(changed), noChanges: false, token });
       }
-      if (!Object.keys(changes).length) return done({ data: forApp(user), noChanges: true });
+      const token = password ? await reopenSession(call, call.session) : undefined;
+      if (!Object.keys(changes).length) return done({ data: forApp(user), noChanges: true, token });
       const changed = await changeUser(call, user, changes);
-      return done({ data: forApp(changed), noChanges: false });
+      return done({ data: forApp(changed), noChanges: false, token });
     },
   }),
 
