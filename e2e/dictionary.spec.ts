@@ -167,6 +167,22 @@ test('a headword is as large when its address is opened as when it is tapped', a
   await expect.poll(size).toBe(tapped);
 });
 
+test('the Tab key leads from the search field to the script’s keyboard, Escape closes it', async ({
+  page,
+}) => {
+  await page.goto('/#/pages/dict/nushuvue');
+  await expect(rows(page).first()).toBeVisible();
+  const toggle = page.getByRole('button', { name: '文字键盘' });
+  await toggle.click();
+  const keyboard = page.getByRole('group', { name: '文字键盘' });
+  await expect(keyboard).toBeInViewport({ ratio: 1 });
+  await page.keyboard.press('Tab');
+  await expect(keyboard.locator(':focus')).toHaveCount(1);
+  await page.keyboard.press('Escape');
+  await expect(keyboard).toBeHidden();
+  await expect(toggle).toBeFocused();
+});
+
 test('a keyboard whose table didn’t come asks for it again when the network is back', async ({
   page,
   context,

@@ -40,7 +40,8 @@ test('copied words are handed in, rejected, and pass the level once they are app
   const preview = shownPage(page, 'pages/memo/image-preview');
   await expect(preview.locator('img')).toHaveJSProperty('complete', true);
   await expect(preview.locator('img')).not.toHaveJSProperty('naturalWidth', 0);
-  await preview.getByRole('button', { name: '关闭' }).click();
+  await expect(preview).toHaveAccessibleName('照片');
+  await page.keyboard.press('Escape');
   await shownPage(page).getByRole('button', { name: '提交作业' }).click();
   await expect(shownPage(page)).toContainText('请等待审核');
 

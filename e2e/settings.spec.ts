@@ -61,6 +61,10 @@ test('a first password asks for a code, and is set then', async ({ context, page
   await page.goto('/#/pages/mine/accountSettings');
   const screen = shownPage(page);
   await screen.getByLabel('设置密码').fill('first-one');
+  await screen.getByLabel('设置密码').fill('short');
+  await screen.getByRole('button', { name: '保存修改' }).click();
+  await expect(page.getByText('密码至少需要6位')).toBeVisible();
+  await screen.getByLabel('设置密码').fill('first-one');
   await screen.getByLabel('确认密码').fill('first-one');
   await screen.getByRole('button', { name: '保存修改' }).click();
 
@@ -68,7 +72,10 @@ test('a first password asks for a code, and is set then', async ({ context, page
   await question.getByRole('button', { name: /手机验证/ }).click();
   await question.getByRole('button', { name: '发送验证码' }).click();
   await expect.poll(() => server.lastCode(phone)).not.toBe(signInCode);
-  await question.getByRole('textbox').fill(server.lastCode(phone) ?? '');
+  await question.getByRole('textbox').fill(
+    // As an Arabic keyboard types it.
+    (server.lastCode(phone) ?? '').replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[Number(digit)] as string),
+  );
   await question.getByRole('button', { name: '确定' }).click();
   await expect(page.getByText('密码修改成功')).toBeVisible();
   await expect(screen.getByLabel('当前密码')).toBeVisible();

@@ -99,3 +99,33 @@ test('a remark needs no nickname, and leaves what the user has changed himself m
   await expect(editor.getByLabel('备注')).toHaveValue('老师介绍');
   await expect(editor.getByLabel('个人简介')).toHaveValue('我学女书');
 });
+
+test('the list of users is where it was left, and shows their public IDs', async ({
+  page,
+  server,
+}) => {
+  const db = server.openDatabase();
+  const users = Array.from({ length: 45 }, (_, place) => ({
+    _id: `inner${place}`,
+    publicId: `pupil_${place}`,
+    nickname: `学生${place}`,
+    registerTime: place + 1,
+    updateTime: 1,
+  }));
+  await db.insertInto('users').values(users).execute();
+  await db.destroy();
+  await page.goto('/#/pages/users/index');
+  const list = shownPage(page, 'pages/users/index');
+  const oldest = list.locator('.row', { hasText: 'ID: pupil_0' });
+  while (!(await oldest.isVisible())) {
+    await list.getByRole('button', { name: '加载更多' }).click({ timeout: 5000 });
+    await page.waitForTimeout(200);
+  }
+  await oldest.click();
+  await expect(shownPage(page, 'pages/users/detail')).toContainText('pupil_0');
+  const renewed = page.waitForResponse((answer) => answer.url().includes('userService'));
+  await page.goBack();
+  await renewed;
+  await page.waitForTimeout(500);
+  await expect(oldest).toBeInViewport();
+});

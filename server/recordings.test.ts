@@ -179,6 +179,8 @@ it('administrators find who has recorded, listen and delete', async () => {
     total: 1,
     data: [{ word: '火', ethnic: '壮族', duration: 2 }],
   });
+  const byReading = { ...page, userId, searchKeyword: 'huo' };
+  expect((await ask(boss, 'getUserAudios', byReading)).data).toEqual(audios.data);
   const [{ word, languageId, audioUrl }] = audios.data.data;
   expect(await ask(boss, 'deleteAudio', { userId, word, languageId })).toMatchObject({ code: 0 });
   expect(await isServed(audioUrl)).toBe(false);

@@ -1,4 +1,8 @@
-import { sql, type RawBuilder, type SqlBool } from 'kysely';
+import { sql, type RawBuilder, type SelectQueryBuilder, type SqlBool } from 'kysely';
+import { setImmediate } from 'node:timers/promises';
+import type { Backend } from './backend';
+import type { Tables } from './database';
+import { loadTable } from './files/contentFile';
 
 /**
  * Whether a column holds a text, in any case. What would stand for any letter is no exception. The
@@ -6,3 +10,57 @@ import { sql, type RawBuilder, type SqlBool } from 'kysely';
  */
 export const holds = (column: string, text: string): RawBuilder<SqlBool> =>
   sql<SqlBool>`lower(${sql.ref(column)}) like lower(${`%${text.replace(/[\\%_]/g, '\\$&')}%`}) escape '\\'`;
+
+/** How each Chinese character is read, in pinyin. */
+const READINGS = '拼音映射/pinyin.json';
+
+/** As somebody types it who leaves out capitals, tone marks and blanks. */
+const plain = (text: string): string =>
+  text
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f\s]/g, '');
+
+/** Says of a text whether it holds a keyword, as it is written or as it is read. */
+async function finderOf(store: Pick<Backend, 'contentDir'>, keyword: string) {
+  // A store without the table still finds what is written.
+  const readings = await loadTable<Record<string, string>>(store, READINGS).catch(() => undefined);
+  const typed = keyword.toLowerCase();
+  const sought = plain(keyword);
+  return (text: string): boolean => {
+    if (text.toLowerCase().includes(typed)) return true;
+    if (!sought) return false;
+    const read = plain(text.replace(/\p{Script=Han}/gu, (sign) => readings?.[sign] ?? sign));
+    // Numbers of tones are left out too.
+    return [plain(text), read, read.replace(/\d/g, '')].some((form) => form.includes(sought));
+  };
+}
+
+/** Rows that are looked at together. */
+const PART = 1000;
+
+/**
+ * The rows that hold a keyword, the newest first. Somebody's rows may be many, so others get their
+ * turn between two parts.
+ */
+export async function findNewest<
+  Table extends keyof Tables,
+  Row extends { _id: string; createTime: number },
+>(
+  store: Pick<Backend, 'contentDir'>,
+  rows: SelectQueryBuilder<Tables, Table, Row>,
+  textsOf: (row: Row) => string[],
+  keyword: string,
+): Promise<string[]> {
+  const holdsIt = await finderOf(store, keyword);
+  const newestFirst = rows.orderBy(sql`"createTime" desc, "_id" desc`).limit(PART);
+  const found: string[] = [];
+  let part = (await newestFirst.execute()) as Row[];
+  for (let last = part.at(-1); last; last = part.at(-1)) {
+    for (const row of part) if (textsOf(row).some(holdsIt)) found.push(row._id);
+    await setImmediate();
+    const older = sql<SqlBool>`("createTime", "_id") < (${last.createTime}, ${last._id})`;
+    part = (await newestFirst.where(older).execute()) as Row[];
+  }
+  return found;
+}

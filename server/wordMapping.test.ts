@@ -82,6 +82,8 @@ it('names what it can’t take, and takes the rest', async () => {
   ];
   const written = { w1: { 汉化: '办假证 / 好' }, w2: { 汉化: '\uE000' }, w3: { 汉化: '两\n行' } };
   expect(await save(device, written)).toMatchObject({ code: 403, refused });
+  const long = { w4: { 汉化: '长'.repeat(51) } };
+  expect(await save(device, long)).toMatchObject({ code: 413, reason: 'tooLarge' });
   const mapping = await read();
   expect([mapping.w1, mapping.w2, mapping.w3].map((word) => word?.汉化)).toEqual([
     '好',

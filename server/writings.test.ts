@@ -33,12 +33,26 @@ it('symbols are listed page by page and searched, the newest first, by their wri
     _: ['a_b'],
     '\\': [],
     ' SHAN ': ['shan'],
+    shān: ['shan'],
   };
   for (const [searchKeyword, names] of Object.entries(searches)) {
     const found = await listOf(anna, { searchKeyword });
     expect([namesOf(found), found.total], searchKeyword).toEqual([names, names.length]);
   }
   expect(await listOf(bo)).toEqual({ data: [], total: 0 });
+});
+
+it('names are found by how they are read, also page by page', async () => {
+  const writer = new TestDevice(server);
+  await writer.signIn();
+  const names = ['tiān', '喝水', 'nei5 hou2', 'Shui'];
+  for (const name of names) await save(writer, await upload(writer), name);
+  const searches = { tian: 'tiān', 'he shui': '喝水', 水: '喝水', neihou: 'nei5 hou2' };
+  for (const [searchKeyword, name] of Object.entries(searches)) {
+    expect(namesOf(await listOf(writer, { searchKeyword })), searchKeyword).toEqual([name]);
+  }
+  const second = { searchKeyword: 'shui', pageSize: 1, page: 1 };
+  expect(await listOf(writer, second)).toMatchObject({ data: [{ pinyin: '喝水' }], total: 2 });
 });
 
 it('a drawing that is saved again, because the answer was lost, is kept once', async () => {

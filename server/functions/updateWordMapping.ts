@@ -7,8 +7,9 @@ import { addWords, letIn, type Limit } from '../files/addWords';
 import { loadTable } from '../files/contentFile';
 import { writingsOf, WORD_MAPPING, type Addition, type WordMapping } from '../files/wordMapping';
 
-/** What a user can type at once. */
-const PART = /^\P{C}{1,50}$/u;
+/** The signs that a user can type at once. */
+const MOST_SIGNS = 50;
+const SIGNS = /^\P{C}+$/u;
 
 const nameOf = ({ word, part }: Addition): string => `${word}\n${part}`;
 
@@ -39,7 +40,9 @@ async function findKnown(db: Db, additions: Addition[]): Promise<Map<string, boo
   return new Map(rows.map((row) => [nameOf(row), !!row.takenBack]));
 }
 
-const isAllowed = ({ part }: Addition) => PART.test(part) && !isSensitive(part);
+const isTooLong = ({ part }: Addition) => Array.from(part).length > MOST_SIGNS;
+const isAllowed = (addition: Addition) =>
+  !isTooLong(addition) && SIGNS.test(addition.part) && !isSensitive(addition.part);
 
 export const updateWordMapping = {
   /**
@@ -66,7 +69,12 @@ export const updateWordMapping = {
       // The rest has been taken; the next call brings what is over again.
       if (taken + refused.size < fresh.length) throw new Refusal(429, 'tooOften');
       const never = [...takenBack, ...refused];
-      if (never.length) throw new Refusal(403, 'textSensitive', { refused: never });
+      if (never.length) {
+        const isOnlyLong = never.every(isTooLong);
+        throw new Refusal(isOnlyLong ? 413 : 403, isOnlyLong ? 'tooLarge' : 'textSensitive', {
+          refused: never,
+        });
+      }
       return done();
     },
   }),

@@ -4,11 +4,11 @@ import { done, Refusal } from '../answer';
 import { randomHex } from '../accounts/secrets';
 import { findUser } from '../accounts/users';
 import { countOf } from '../countOf';
-import { alone, type Tables, type User } from '../database';
+import { alone, isOneOf, type Tables, type User } from '../database';
 import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { removeFile } from '../files/storeFile';
-import { holds } from '../textSearch';
+import { findNewest, holds } from '../textSearch';
 
 /** Symbols of a user; nobody draws so many. */
 const MOST = 10_000;
@@ -37,20 +37,20 @@ type Page = { page: number; pageSize: number; searchKeyword?: string };
 async function writingsOf(
   writer: User,
   { page, pageSize, searchKeyword = '' }: Page,
-  { db, origin }: Pick<Call<'everyone'>, 'db' | 'origin'>,
+  call: Pick<Call<'everyone'>, 'db' | 'origin' | 'contentDir'>,
 ) {
-  let found = db.selectFrom('writings').where('user', '=', writer._id);
+  const { db, origin } = call;
+  const own = db.selectFrom('writings').where('user', '=', writer._id);
   const keyword = searchKeyword.trim();
-  if (keyword) found = found.where(holds('pinyin', keyword));
-  const [writings, { total }] = await Promise.all([
-    found
-      .selectAll()
-      .orderBy('createTime', 'desc')
-      .orderBy('_id', 'desc')
-      .limit(pageSize)
-      .offset(page * pageSize)
-      .execute(),
-    found.select(({ fn }) => fn.countAll<number>().as('total')).executeTakeFirstOrThrow(),
+  const texts = own.select(['_id', 'createTime', 'pinyin']);
+  const found = keyword && (await findNewest(call, texts, ({ pinyin }) => [pinyin], keyword));
+  const start = page * pageSize;
+  const shown = found
+    ? own.where(isOneOf(db, '_id', found.slice(start, start + pageSize)))
+    : own.limit(pageSize).offset(start);
+  const [writings, total] = await Promise.all([
+    shown.selectAll().orderBy('createTime', 'desc').orderBy('_id', 'desc').execute(),
+    found ? found.length : countOf(own),
   ]);
   return { data: writings.map((writing) => forApp(writing, writer, origin)), total };
 }

@@ -11,7 +11,7 @@ import {
   type UserRecord,
 } from '@/session/user';
 import { endSession, keepToken } from '@/session/session';
-import { isPassword, isPublicId } from './rules';
+import { firstFailure, isPassword, isPublicId } from './rules';
 import { useProof } from './useProof';
 
 /** What became of a change, and what to say of it. */
@@ -38,6 +38,21 @@ export function useAccountChanges() {
       passwords.new === passwords.confirmed &&
       (!user.value.hasPassword || passwords.current !== ''),
   );
+
+  /** What is wrong with what was typed; an empty field asks for no change. */
+  function complaint(): string {
+    // A browser may have filled in the current one by itself.
+    const isPasswordTyped = passwords.new !== '' || passwords.confirmed !== '';
+    const isIdTyped = newId.value !== '' && newId.value !== user.value.id;
+    return firstFailure([
+      [!isPasswordTyped || isPassword(passwords.new), 'passwordTooShort'],
+      [passwords.new === passwords.confirmed, 'passwordMismatch'],
+      [!isPasswordTyped || isPasswordValid.value, 'pleaseEnterCurrentPassword'],
+      [!isIdTyped || isIdValid.value, 'refused_idMalformed'],
+      [!isIdTyped, 'idModificationFailed'],
+      [false, 'pleaseFillContentToChange'],
+    ]);
+  }
 
   async function checkEligibility(): Promise<void> {
     const userId = user.value.id;
@@ -113,7 +128,7 @@ export function useAccountChanges() {
     const calls = [isPasswordValid.value && changePassword, changesId && changeId];
     const started = calls.filter((call) => call !== false);
     if (started.length === 0) {
-      void toast(t(isIdValid.value ? 'idModificationFailed' : 'pleaseFillContentToChange'));
+      void toast(t(complaint()));
       return;
     }
     isUpdating.value = true;

@@ -69,10 +69,13 @@ it('sends what was typed and no more; what waits goes by itself, also from befor
 it('names what can’t be shared, and keeps it as long as the copy; the rest follows the shared file', async () => {
   file = { w1: { 汉化: '甲 / 乱' }, w2: {}, w3: {} };
   const refusal = { code: 403, reason: 'textSensitive', message: 'no' };
-  answerTo = (part) =>
-    part === '丑' ? refusal : { code: 429, reason: 'tooOften', message: 'later' };
+  answerTo = () => refusal;
   const refused = { isShared: false, message: 'partsRefused' };
   expect(await saveMap(file, 'w2', '丑')).toMatchObject(refused);
+  answerTo = () => ({ code: 413, reason: 'tooLarge', message: 'no' });
+  const tooLarge = { isShared: false, message: '长: refused_tooLarge' };
+  expect(await saveMap(file, 'w4', '长')).toMatchObject(tooLarge);
+  answerTo = () => ({ code: 429, reason: 'tooOften', message: 'later' });
   expect(await saveMap(file, 'w3', '丙')).toMatchObject({ isShared: false, message: 'later' });
   expect(await written()).toEqual(['甲 / 乱', '丑', '丙']);
   file = { ...file, w1: { 汉化: '甲' } };

@@ -2,7 +2,7 @@ import { $t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
-import { fateOf } from '@/session/fate';
+import { fateOf, say, type Why } from '@/session/fate';
 import { outbox } from '@/session/outbox';
 import { getCdnUrl } from '@/utils/cdn';
 import { addParts, layOver, writingsOf, type SinicizationMap } from './sinicization';
@@ -80,6 +80,12 @@ export const renewCopy = (map: SinicizationMap): Promise<boolean> => dataCache.s
 export const keepCopy = (map: SinicizationMap): Promise<boolean> =>
   dataCache.update<SinicizationMap>(COPY, (copy = {}) => layOver({ ...copy, ...map }, copy));
 
+/** Why the shared file never takes what somebody has typed. */
+function refusalOf(text: string, why: Why): string {
+  const isForbidden = typeof why === 'string' || why.reason === 'textSensitive';
+  return isForbidden ? $t('partsRefused', { text }) : `${text}: ${say(why)}`;
+}
+
 /** Says where the map is now, and what of the typed can't be shared. */
 export async function saveMap(map: SinicizationMap, changed: string, typed: string) {
   const isKept = await keepCopy(map);
@@ -91,10 +97,9 @@ export async function saveMap(map: SinicizationMap, changed: string, typed: stri
     if (outcome === 'unanswered') break;
     if (typeof outcome === 'object' && 'later' in outcome) message = outcome.later;
   }
-  const refused = letters.filter(({ refusal }) => refusal !== undefined);
-  if (refused.length > 0) {
-    const text = refused.map(({ content }) => content.part).join(' / ');
-    message = $t('partsRefused', { text });
-  }
+  const refusals = letters.flatMap(({ refusal, content }) =>
+    refusal === undefined ? [] : refusalOf(content.part, refusal),
+  );
+  if (refusals.length > 0) message = refusals.join('\n');
   return { isKept, isShared: !letters.some(typedWords.isHeld), message };
 }

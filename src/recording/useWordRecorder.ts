@@ -28,8 +28,8 @@ import { isSoundFile, recordingWordData, SOUND_FILES } from './wordData';
 const UNFINISHED = 'unfinishedRecording';
 const TYPING_PAUSE = 300;
 const PATIENCE = 5000;
-const LARGEST_CHOSEN = 20 * 1024 * 1024;
-const LARGEST_SENT = 10 * 1024 * 1024;
+/** The server takes no larger sound. */
+const LARGEST = 10 * 1024 * 1024;
 
 const OUTCOMES = {
   sent: 'saveSuccess',
@@ -126,7 +126,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     const [file] = await chooseFiles({ accept: SOUND_FILES });
     if (!file || !isIdle()) return;
     const complaint =
-      file.size > LARGEST_CHOSEN ? 'soundFileTooLarge' : !isSoundFile(file) && 'soundFileUnknown';
+      file.size > LARGEST ? 'soundFileTooLarge' : !isSoundFile(file) && 'soundFileUnknown';
     if (complaint) return toast(t('processingFailed') + t(complaint), { duration: 3000 });
     touch();
     holdChosen(file);
@@ -178,7 +178,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     if (!project || !sound) return t('projectMissing');
     // Each recording has a file of its own, also one that is only described anew.
     const file = sound.file ?? (await http.blob(sound.address));
-    if (!file || file.size > LARGEST_SENT) return t('audioUploadFailed');
+    if (!file || file.size > LARGEST) return t('audioUploadFailed');
     const spoken = { word, frequency, inputWord: inputWord.value, remark: remark.value };
     const wordData = recordingWordData(
       spoken,

@@ -2,9 +2,10 @@ import { setImmediate } from 'node:timers/promises';
 import { Type } from 'typebox';
 import { findUser } from '../../accounts/users';
 import { done, Refusal } from '../../answer';
+import { countOf } from '../../countOf';
 import { isOneOf, type Db, type User } from '../../database';
 import { action } from '../../dispatch';
-import { holds } from '../../textSearch';
+import { findNewest, holds } from '../../textSearch';
 import { languageId } from './projects';
 import { removeRecording, word } from './recordings';
 
@@ -90,22 +91,25 @@ export const administrationActions = {
     },
   }),
 
-  /** A user's recordings, the newest first; a keyword finds the typed reading. */
+  /** A user's recordings, the newest first; a keyword finds the word and how it is said. */
   getUserAudios: action({
     who: 'administrator',
     input: { userId, ...page },
-    async run({ userId, page, pageSize, searchKeyword = '' }, { db, origin }) {
+    async run({ userId, page, pageSize, searchKeyword = '' }, call) {
+      const { db, origin } = call;
       const speaker = await speakerOf(db, userId);
       const keyword = searchKeyword.trim();
-      let found = db
-        .selectFrom('recordings')
-        .innerJoin('languageProjects', 'languageProjects._id', 'recordings.project')
-        .where('recordings.user', '=', speaker._id);
-      if (keyword) {
-        found = found.where(({ or }) => or([holds('inputWord', keyword), holds('word', keyword)]));
-      }
-      const [recordings, { total }] = await Promise.all([
-        found
+      const own = db.selectFrom('recordings').where('recordings.user', '=', speaker._id);
+      const texts = own.select(['_id', 'createTime', 'word', 'inputWord']);
+      const textsOf = (row: { word: string; inputWord: string }) => [row.inputWord, row.word];
+      const found = keyword && (await findNewest(call, texts, textsOf, keyword));
+      const start = (page - 1) * pageSize;
+      const shown = found
+        ? own.where(isOneOf(db, 'recordings._id', found.slice(start, start + pageSize)))
+        : own.limit(pageSize).offset(start);
+      const [recordings, total] = await Promise.all([
+        shown
+          .innerJoin('languageProjects', 'languageProjects._id', 'recordings.project')
           .select([
             'recordings._id as id',
             'word',
@@ -121,10 +125,8 @@ export const administrationActions = {
           ])
           .orderBy('recordings.createTime', 'desc')
           .orderBy('recordings._id', 'desc')
-          .limit(pageSize)
-          .offset((page - 1) * pageSize)
           .execute(),
-        found.select(({ fn }) => fn.countAll<number>().as('total')).executeTakeFirstOrThrow(),
+        found ? found.length : countOf(own),
       ]);
       const data = recordings.map(({ audio, ...recording }) => ({
         ...recording,

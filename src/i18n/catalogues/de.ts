@@ -1087,6 +1087,8 @@ export default {
   customerService: 'Kundenservice',
   sendMessage: 'Senden',
   notSentTapToRetry: 'Nicht gesendet. Tippen, um es erneut zu versuchen',
+  notSentGoesLater:
+    'Noch nicht gesendet. Wird später automatisch gesendet; tippen, um es jetzt zu versuchen',
   customerMessages: 'Nachrichten',
   allConversations: 'Chats',
   newToday: 'Heute neu',
@@ -1864,7 +1866,7 @@ export default {
   playSound: 'Abspielen',
   reRecord: 'Neu aufnehmen',
   processingFailed: 'Datei nicht verwendbar: ',
-  soundFileTooLarge: 'Zu groß; bitte wählen Sie eine Audiodatei unter 20 MB',
+  soundFileTooLarge: 'Zu groß; bitte wählen Sie eine Audiodatei unter 10 MB',
   soundFileUnknown: 'Unbekanntes Format; bitte wählen Sie MP3, WAV, M4A, AAC oder OGG',
   soundFileHeld: 'Audiodatei hinzugefügt',
   confirmReRecord: 'Neu aufnehmen?',

@@ -1088,6 +1088,8 @@ export default {
   customerService: 'Service client',
   sendMessage: 'Envoyer',
   notSentTapToRetry: 'Non envoyé, touchez pour réessayer',
+  notSentGoesLater:
+    "Pas encore envoyé. L'envoi se fera tout seul ; touchez pour réessayer maintenant",
   customerMessages: 'Messages',
   allConversations: 'Discussions',
   newToday: "Aujourd'hui",
@@ -1861,7 +1863,7 @@ export default {
   playSound: 'Écouter',
   reRecord: 'Refaire',
   processingFailed: 'Fichier inutilisable : ',
-  soundFileTooLarge: 'il est trop volumineux, veuillez choisir un fichier audio de moins de 20 Mo',
+  soundFileTooLarge: 'il est trop volumineux, veuillez choisir un fichier audio de moins de 10 Mo',
   soundFileUnknown: 'format inconnu, veuillez choisir MP3, WAV, M4A, AAC ou OGG',
   soundFileHeld: 'Fichier audio ajouté',
   confirmReRecord: 'Enregistrer à nouveau ?',

@@ -1077,6 +1077,8 @@ export default {
   customerService: 'Customer service',
   sendMessage: 'Ipadala',
   notSentTapToRetry: 'Hindi naipadala. Mag-tap para subukan ulit',
+  notSentGoesLater:
+    'Hindi pa naipapadala. Kusa itong ipapadala mamaya; mag-tap para subukan ngayon',
   customerMessages: 'Mga mensahe',
   allConversations: 'Mga chat',
   newToday: 'Ngayong araw',
@@ -1849,7 +1851,7 @@ export default {
   playSound: 'I-play',
   reRecord: 'Ulitin',
   processingFailed: 'Hindi magamit ang file na ito: ',
-  soundFileTooLarge: 'masyado itong malaki; pumili ng audio file na wala pang 20 MB',
+  soundFileTooLarge: 'masyado itong malaki; pumili ng audio file na wala pang 10 MB',
   soundFileUnknown: 'hindi kilalang format; pumili ng MP3, WAV, M4A, AAC, o OGG',
   soundFileHeld: 'Naidagdag na ang audio file',
   confirmReRecord: 'Mag-record ulit?',
