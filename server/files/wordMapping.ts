@@ -1,5 +1,6 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { sql } from 'kysely';
+import { JOINT, writingsOf } from '../../rows/writings';
 import { sha256 } from '../accounts/secrets';
 import type { Backend } from '../backend';
 import type { Db } from '../database';
@@ -15,15 +16,6 @@ export interface Addition {
   word: string;
   part: string;
 }
-
-const JOINT = ' / ';
-
-export const writingsOf = (written = ''): string[] =>
-  written
-    .replace(/\s+/g, ' ')
-    .split(JOINT)
-    .map((part) => part.trim())
-    .filter(Boolean);
 
 /** The bytes by which a part makes the file longer. */
 export const sizeOf = (part: string): number => Buffer.byteLength(JOINT + part);

@@ -3,9 +3,10 @@ import { done, Refusal } from '../answer';
 import { isSensitive } from '../accounts/words';
 import { isOneOf, type Db } from '../database';
 import { action } from '../dispatch';
+import { writingsOf } from '../../rows/writings';
 import { addWords, letIn, type Limit } from '../files/addWords';
 import { loadTable } from '../files/contentFile';
-import { writingsOf, WORD_MAPPING, type Addition, type WordMapping } from '../files/wordMapping';
+import { WORD_MAPPING, type Addition, type WordMapping } from '../files/wordMapping';
 
 /** The signs that a user can type at once. */
 const MOST_SIGNS = 50;

@@ -2,7 +2,12 @@ import { useTimeoutFn } from '@vueuse/core';
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
 import { getWordDetailRoute, type StudyLanguage } from '@/languages';
-import { dictionaryOf, elseOnBackend, type DictionaryPart } from '@/languages/dictionary';
+import {
+  copyKeyOf,
+  dictionaryOf,
+  elseOnBackend,
+  type DictionaryPart,
+} from '@/languages/dictionary';
 import { dataCache } from '@/platform/dataCache';
 import { isOnline } from '@/platform/network';
 import { afterPaint } from '@/platform/system';
@@ -82,7 +87,6 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     const isCurrent = open();
     isLoading.value = true;
     isDataLoaded.value = false;
-    const { copyKey = `${code}_dict` } = settings;
     const meanings = loadAllMeanings();
     async function prepare(rows: readonly Row[]) {
       const derived: Row[] = [];
@@ -102,7 +106,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
       performSearch = async (query) => (await searching)(query);
     }
     const loading = loadDictData(code, {
-      cacheKey: part.value ? copyOf(part.value) : copyKey,
+      cacheKey: copyKeyOf(language, part.value),
       source: source.value,
       read: part.value?.read,
       maxAge: 0,
@@ -132,12 +136,10 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     return load();
   }
 
-  const copyOf = ({ id }: DictionaryPart) => `${code}_${id}_data`;
-
   /** Opens the first part that has words. One on the device needn't wait for the others' files. */
   async function openTabs() {
     const stored = new Set(await dataCache.keys());
-    const distance = (tab: DictionaryPart) => (stored.has(copyOf(tab)) ? 0 : 1);
+    const distance = (tab: DictionaryPart) => (stored.has(copyKeyOf(language, tab)) ? 0 : 1);
     const tabs = [...(settings.parts ?? [])].sort((a, b) => distance(a) - distance(b));
     for (const tab of tabs) {
       await choosePart(tab);

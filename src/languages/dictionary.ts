@@ -162,6 +162,10 @@ const DEFAULTS: Required<Pick<DictionarySettings, Always>> = {
 
 export const dictionaryOf = ({ dictionary }: StudyLanguage) => ({ ...DEFAULTS, ...dictionary });
 
+/** The key of the copy on the device, of a dictionary's words or of one of its parts. */
+export const copyKeyOf = ({ code, dictionary }: StudyLanguage, part?: DictionaryPart): string =>
+  part ? `${code}_${part.id}_data` : (dictionary?.copyKey ?? `${code}_dict`);
+
 /** Milliseconds to wait for the backend. */
 const PATIENCE = 2000;
 

@@ -1,3 +1,5 @@
+import { JOINT, writingsOf } from '../../rows/writings';
+
 /** An English word of the shared work file; people fill in what it is written with. */
 export interface SinicizationEntry {
   汉化?: string;
@@ -13,15 +15,6 @@ export interface Word {
   /** What a search looks through. */
   searched: string;
 }
-
-const JOINT = ' / ';
-/** A line break is a blank like any other. */
-export const writingsOf = (written = ''): string[] =>
-  written
-    .replace(/\s+/g, ' ')
-    .split(JOINT)
-    .map((part) => part.trim())
-    .filter(Boolean);
 
 /** Adds what isn't there yet; what is there stays as it is. */
 export function addParts(written = '', typed = ''): string {

@@ -5,7 +5,8 @@ import { http } from '@/platform/http';
 import { fateOf, say, type Why } from '@/session/fate';
 import { outbox } from '@/session/outbox';
 import { getCdnUrl } from '@/utils/cdn';
-import { addParts, layOver, writingsOf, type SinicizationMap } from './sinicization';
+import { writingsOf } from '../../rows/writings';
+import { addParts, layOver, type SinicizationMap } from './sinicization';
 
 export const SHARED = { file: '英语汉化/映射/基础词汉化工作.json' };
 /** The whole map as this device last read and saved it: for whoever has no network. */

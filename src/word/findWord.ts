@@ -1,4 +1,5 @@
 import type { StudyLanguage } from '@/languages';
+import { copyKeyOf } from '@/languages/dictionary';
 import { rowOf, textOf } from '@/languages/word';
 import { inPieces } from '@/text/inPieces';
 import { isRecord, type Row } from '@/text/record';
@@ -9,13 +10,17 @@ const detailsOf = ({ code, detail = {} }: StudyLanguage): DictOptions[] =>
   detail.source ? [{ source: detail.source, cacheKey: `${code}_detail`, maxAge: 0 }] : [];
 
 /** The words of a language's cards, then those that only its dictionary has. */
-function vocabulariesOf({ code, dictionary = {} }: StudyLanguage): DictOptions[] {
-  const { source, copyKey: cacheKey = `${code}_dict`, parts = [] } = dictionary;
+function vocabulariesOf(language: StudyLanguage): DictOptions[] {
+  const { source, parts = [] } = language.dictionary ?? {};
   return [
     ...(source ? [{}] : []),
     // Without a file of its own the dictionary has the cards' words.
-    { source, cacheKey },
-    ...parts.map(({ id, source, read }) => ({ source, read, cacheKey: `${code}_${id}_data` })),
+    { source, cacheKey: copyKeyOf(language) },
+    ...parts.map((part) => ({
+      source: part.source,
+      read: part.read,
+      cacheKey: copyKeyOf(language, part),
+    })),
   ];
 }
 
