@@ -20,7 +20,7 @@ export const findHomework = (
   nodeId: string,
 ): Homework | undefined => list.find((one) => one.nodeId === nodeId && one.language === language);
 
-/** Standard comments, stored with a verdict when the reviewer typed none, and their text keys. */
+/** The standard comments that are stored with a verdict, and their text keys. */
 const USUAL_COMMENTS = new Map([
   // eslint-disable-next-line no-restricted-syntax -- what is stored for an approval
   ['作业审核通过', 'homeworkApprovedComment'],

@@ -36,7 +36,7 @@ export function useCourse() {
 
   watch([user, language], load, { immediate: true });
 
-  // Homework is approved, and levels are passed, on other devices too.
+  // Homework may have been approved, or levels passed, on another device meanwhile.
   onPageShow(() => {
     void loadUserProgress();
     if (failure.value) void load();
