@@ -3,7 +3,7 @@ import { callFunction, type CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
 import { getToken, getUserInfo } from '@/session/user';
 
-/** What a user has written for the community. */
+/** A user's post for the community. */
 export interface CirclePost {
   _id: string;
   userInfo?: { nickname?: string; avatar?: string };
@@ -21,7 +21,7 @@ export interface CirclePost {
   review_comment?: string;
 }
 
-/** Posts are for the signed in alone; others hear so without a call. */
+/** Calls the server's service for posts. Guests are refused here already, without a call. */
 export async function callPosts<T>(action: string, data: object): Promise<CallResult<T>> {
   if (!getToken()) {
     return { ok: false, failed: false, code: 401, status: 0, message: t('pleaseLogin') };
@@ -29,7 +29,7 @@ export async function callPosts<T>(action: string, data: object): Promise<CallRe
   return callFunction<T>('circleService', { action, userId: getUserInfo()?._id, ...data });
 }
 
-/** Sends a verdict and says what became of it; texts are text keys. */
+/** Sends a verdict and shows a message about the outcome; `done` and `failed` are text keys. */
 export async function reviewPost(
   { _id: postId }: CirclePost,
   verdict: { status: 'approved' | 'rejected'; [field: string]: unknown },
@@ -41,6 +41,6 @@ export async function reviewPost(
   return answer.ok;
 }
 
-/** The ids that a post can be found by. */
+/** The ids of a post's author, by which the post can be found. */
 export const authorIds = ({ author_id, user_id }: CirclePost): string[] =>
   [author_id, user_id].filter((id) => id !== undefined).map(String);

@@ -22,22 +22,22 @@ export interface CardSet {
   about: StudyLanguage;
   /** Fields that are searched, the character itself first. */
   search: readonly string[];
-  /** Those that say what it means, which are searched behind them. */
+  /** Fields with the card's meaning; their hits come after those of `search`. */
   meanings?: readonly string[];
   /** A searched field whose Chinese characters are also found by their pinyin, and each by its meaning. */
   hanzi?: string;
   /** A searched field that begins with the character's pinyin, also found by the number of its tone. */
   pinyin?: string;
   /**
-   * It explains in English, below the pinyin, and has the common characters among the rare: a search
-   * parts them.
+   * A large dictionary, which explains in English below the pinyin: its search puts common
+   * characters first.
    */
   isDictionary?: boolean;
-  /** Stand small under the character. */
+  /** Fields that show small under the character. */
   lines?: readonly string[];
   /** The heading that a card stands under. */
   groupOf?: (card: Row) => string;
-  /** Text key. */
+  /** Text key of the search field's placeholder. */
   placeholder: string;
 }
 
@@ -79,21 +79,21 @@ const nushu: CardSet = {
   placeholder: 'searchNushuCards',
 };
 
-/** Each reading of a character may be a word of its own. */
+/** The readings of a character, each with its own meaning. */
 const readingMeanings: DetailList = {
   columns: ['读音#', '读音#（释义）'],
   told: 1,
   translated: '读音#（@）',
 };
 
-/** How it is read in Chinese, and what it means there where no Vietnamese reading has that meaning. */
+/** The character's pinyin, and its Chinese meaning where no Vietnamese reading has that meaning. */
 const chineseMeaning: DetailList = {
   columns: ['pinyin', '汉语（释义）'],
   told: 1,
   translated: '汉语（@）',
 };
 
-/** A file may say what a character means in one text alone: that is told of its reading. */
+/** Some files have one text with all meanings of a character: it is shown as that of its reading. */
 function sensesOfText(row: Row): Row {
   const isParted = row['读音1'] || row['汉语（释义）'];
   return isParted || !row['释义'] ? {} : { 读音1: row['越南语'], '读音1（释义）': row['释义'] };
@@ -192,7 +192,7 @@ const dongba: CardSet = {
   placeholder: 'searchPlaceholderGeneric',
 };
 
-/** Mandarin's syllables in Xiao'erjing. */
+/** The file with Mandarin's syllables in Xiao'erjing. */
 export const XIAOERJING = '小儿经_汉族汉语/xiaoerjing.json';
 
 /** The sets by their kind. */

@@ -88,7 +88,7 @@ describe('cards', () => {
     expect(lines.map((line) => 'cells' in line && line.cells.length)).toEqual([4, 4, 1]);
   });
 
-  it('that were found keep their rank', () => {
+  it('stay in the order of the search results', () => {
     expect(gridRows(hannom, set('hannom'), 4, { areHits: true })).toEqual([{ cells: hannom }]);
   });
 

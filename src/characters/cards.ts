@@ -16,7 +16,7 @@ import type { CardSet } from './cardSets';
 export const textOf = (card: Row, { about }: CardSet, field: string): string =>
   first(card, columnsOf(about, field));
 
-/** A small line under a character; what it means is said in the reader's language. */
+/** A small line under a character; a meaning is in the reader's language. */
 export function lineOf(
   card: Row,
   set: CardSet,
@@ -25,17 +25,21 @@ export function lineOf(
 ): string {
   const text = textOf(card, set, field);
   if (!explainsInChinese(field)) return asWritten(text, reader);
-  // A character that stands for the word may mean more than it.
+  // The field may hold a single Chinese character with further meanings: the card's own meaning is
+  // translated instead.
   const meaning = readsChinese(reader) ? '' : textOf(card, set, 'meaning');
   const { text: told } = tellOf(card, set.about, meaning || text, reader);
   if (readsChinese(reader)) return told.split('\n')[0] ?? '';
-  // There is room for the chief sense alone.
+  // There is only room for the first sense.
   return meaningsIn(withoutRemarks(told))[0] ?? '';
 }
 
 const order = new Intl.Collator('vi', { numeric: true });
 
-/** Cards with the fields that their set works out. */
+/**
+ * Turns rows into cards with the fields that the set derives. With `each` every character of a row
+ * gets a card.
+ */
 export function toCards(rows: readonly Row[], { about, each }: CardSet): Row[] {
   const single = each
     ? rows.flatMap((row) =>
@@ -61,7 +65,10 @@ export function findCard(
   return same[place] ?? same[0];
 }
 
-/** Cards in the order of their headings; a search keeps the file's own, in which the common come first. */
+/**
+ * The cards sorted by their headings. Searches use the file's order, in which common cards come
+ * first.
+ */
 export function byHeading(cards: readonly Row[], { groupOf }: CardSet): readonly Row[] {
   if (!groupOf) return cards;
   const headings = new Map(cards.map((card) => [card, groupOf(card)]));
@@ -70,10 +77,13 @@ export function byHeading(cards: readonly Row[], { groupOf }: CardSet): readonly
   );
 }
 
-/** Milliseconds; without the readings of Chinese characters all else is found. */
+/**
+ * Milliseconds to wait for the pinyin table. Without it a search finds no Chinese characters by
+ * pinyin.
+ */
 const PATIENCE = 1500;
 
-/** Also writes "nǚ" and "lüè" as Chinese keyboards want them. */
+/** Adds "nv" and "lve" to "nǚ" and "lüè", as one types them on Chinese keyboards. */
 const alsoWithV = (text: string): string => text.replace(/([nl])[üǖǘǚǜ]([eēéěè]?)/g, '$&\n$1v$2');
 
 const TONES = ['', '\u0304', '\u0301', '\u030C', '\u0300'];
@@ -85,7 +95,7 @@ function withToneNumber(syllable: string): string {
   return tone > 0 ? letters.replace(/\p{M}/gu, '') + tone : '';
 }
 
-/** Also finds the words of a query in another order, behind what holds it as it was typed. */
+/** Finds the query as it was typed first, then its words in any order. */
 const inAnyOrder =
   (find: (query: string) => Row[]) =>
   (query: string): Row[] => {
@@ -97,7 +107,7 @@ const inAnyOrder =
     return [...new Set([...found, ...withAll])];
   };
 
-/** Prepares the cards of a set for searching, as the words of a dictionary are. */
+/** Prepares the search through the cards of a set. */
 export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Search> {
   const { about, search, meanings = [], hanzi, pinyin = '', isDictionary } = set;
   const { spelling = (text: string) => text } = about;
@@ -129,15 +139,15 @@ export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Sea
 /** A line of the grid: a heading, or the cards beside each other. */
 export type GridRow = { heading: string } | { cells: readonly Row[] };
 
-/** Lays cells beside each other. */
+/** Splits cells into lines of `columns` cells. */
 export const inLines = <T>(cells: readonly T[], columns: number): { cells: readonly T[] }[] =>
   Array.from({ length: Math.ceil(cells.length / columns) }, (_, line) => ({
     cells: cells.slice(line * columns, (line + 1) * columns),
   }));
 
 /**
- * Parts cards into lines under headings: numbers first, in their order. A set without headings of its
- * own has one for all cards, and so have hits, whose rank their headings would undo.
+ * Groups cards into lines under headings, numbers first. A set without headings gets one heading
+ * for all cards, and so do search results: groups would undo their order.
  */
 export function gridRows(
   cards: readonly Row[],

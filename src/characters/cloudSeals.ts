@@ -5,6 +5,9 @@ const MOST = 8;
 export const cloudSealPictures = (character: string): string[] =>
   Array.from({ length: MOST }, (_, index) => `${FOLDER}/${character}${index ? index + 1 : ''}.png`);
 
-/** All cloud seals: the names of their pictures, each with its title and a line below. */
+/**
+ * The catalogue of all cloud seals: the names of their pictures, each with a title and a line
+ * below.
+ */
 export const CATALOGUE = '道家云篆/mapping.json';
 export const CATALOGUE_PICTURES = '道家云篆/道教字符图片大全';

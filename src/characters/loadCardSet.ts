@@ -8,10 +8,10 @@ import { toCards } from './cards';
 
 const DAY = 86_400_000;
 
-/** The first cards of long sets, which show while the others are on their way. */
+/** The first cards of long sets, which show while the others load. */
 export const firstCards = shallowReactive(new Map<string, readonly Row[]>());
 
-/** The cards of a set as they lie on the device; `force` asks the network for them. */
+/** The cards of a set, from the device if it has them; `force` asks the network. */
 export const loadCardSet = shared(
   async (set: CardSet, force?: boolean): Promise<Row[]> => {
     const { kind, source, read, about, groupOf } = set;
@@ -21,11 +21,11 @@ export const loadCardSet = shared(
       read,
       force,
       maxAge: DAY,
-      // Under headings the others would come between them.
+      // Not for sets with headings: cards that load later would go between the first ones.
       onFirst: groupOf ? undefined : (rows) => void firstCards.set(kind, toCards(rows, set)),
     });
     const [rows] = await Promise.all([loading, loadAllMeanings()]);
-    // What has lost its rest is no set.
+    // The rest of the set didn't load: forget its first cards too.
     if (rows.length === 0) firstCards.delete(kind);
     return toCards(rows, set);
   },

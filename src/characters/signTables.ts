@@ -5,15 +5,15 @@ import catalogues from './catalogues.json';
 
 export interface Sign {
   sign: string;
-  /** How it sounds, or what it means. */
+  /** The sound or the meaning of the sign. */
   label: string;
-  /** Also finds it. */
+  /** Further text by which a search finds the sign. */
   also?: string;
-  /** Text key of what is told beside it, for which it has a line of its own. */
+  /** Text key of an explanation beside the sign, which then has a line of its own. */
   note?: string;
 }
 
-/** Signs under one heading; the texts are text keys, or texts where no key has their name. */
+/** Signs under one heading; `title` and `subtitle` are text keys. */
 export interface SignSection {
   title: string;
   subtitle?: string;
@@ -24,19 +24,22 @@ export interface SignTable {
   face?: string;
   isRightToLeft?: boolean;
   sections: readonly SignSection[];
-  /** Text keys of what is said of the script at the end. */
+  /** Text keys of the paragraph about the script at the end. */
   about?: { title: string; text: string };
-  /** A tap shows a sign large, with this text key under it. */
+  /** A tap enlarges the sign; this is the text key of the line below it. */
   enlarged?: string;
-  /** The page that a tap opens, for what else finds the sign. */
+  /** The address that a tap opens, to which the sign's `also`, or the sign itself, is added. */
   opens?: string;
   /** Route and text key of a button above the signs. */
   leadsTo?: { route: string; name: string };
-  /** The search looks up each of its characters, and says which are missing. */
+  /** A search looks up each typed character by itself, and shows which are missing. */
   looksUp?: true;
 }
 
-/** New Tai Lue letters by their sound; a second letter writes it in the other class of tones. */
+/**
+ * The sound of each New Tai Lue letter. Two letters for one sound belong to the two classes of
+ * tones.
+ */
 const SOUNDS: Readonly<Record<string, string>> = Object.fromEntries(
   Object.entries({
     ʔ: 'ᦀᦁ',
@@ -212,7 +215,10 @@ export const SIGN_TABLES: Readonly<Record<string, SignTable>> = {
   '/pages/memo/niaochongzhuan': catalogue('niaochongzhuan', 'NiaoChongZhuan'),
 };
 
-/** The signs that a search leaves; what a catalogue lacks is there without a sign. */
+/**
+ * The signs that match a search. A character that a catalogue lacks gets an entry with an empty
+ * sign.
+ */
 export function findSigns(
   { looksUp }: SignTable,
   signs: readonly Sign[],

@@ -51,7 +51,7 @@ describe('Vietnamese', () => {
   });
 });
 
-it('reads characters: whole values first, then the reading that came last', () => {
+it('reads characters by whole pairs first, then one by one with the last reading in the list', () => {
   const pairs: HomonPair[] = [
     ['nước', '【渃/𡗶】'],
     ['trời', '【𡗶/㐱】'],

@@ -8,7 +8,7 @@ export type HomonPair = readonly [vietnamese: string, hannom: string];
 const TONE = '[\u0300\u0301\u0303\u0309\u0323]';
 const PLAIN = '(?!\\p{M})';
 
-/** Spellings that the pairs have otherwise: the tone stands on the last vowel, and i for y. */
+/** Spellings that the pairs write differently, mostly in where the tone stands and in i for y. */
 const SPELLINGS = [
   [`o(${TONE})a${PLAIN}`, 'oa$1'],
   [`([klmstv])y(${TONE})`, '$1i$2'],
@@ -27,7 +27,7 @@ const MARKS: Readonly<Record<string, string>> = {
   '»': '』',
 };
 
-/** One spelling for each syllable, and the marks that stand between characters. */
+/** Gives a text the spelling of the pairs, and the punctuation of Chinese. */
 export function normalizeVietnameseText(text: string): string {
   let spelled = text.normalize('NFD');
   for (const [from, to] of SPELLINGS) {
@@ -43,7 +43,7 @@ export function normalizeVietnameseText(text: string): string {
     .replace(/[?!():;«»]/g, (mark) => MARKS[mark] ?? mark);
 }
 
-/** The characters to choose from. */
+/** The characters of a pair, split where there are several to choose from. */
 function formsOf(hannom: string): string[] {
   const variants = /^【(.*)】$/u.exec(hannom)?.[1];
   return variants?.split('/').filter((form) => [...form].length === 1) ?? [hannom];
@@ -53,7 +53,7 @@ interface Word {
   text: string;
   start: number;
   end: number;
-  /** Only blanks stand between it and the word before. */
+  /** Whether only spaces stand between this word and the one before. */
   goesOn: boolean;
 }
 
@@ -67,20 +67,20 @@ function wordsOf(text: string): Word[] {
 }
 
 interface Listed {
-  /** The pairs are taken in this order, over the whole text. */
+  /** Pairs with a lower rank are written first, over the whole text. */
   rank: number;
   vietnamese: string;
   forms: readonly string[];
 }
 
 export interface HomonIndex {
-  /** By their words in lower case, with one blank between two. */
+  /** The pairs by their Vietnamese words, in lower case with one space in between. */
   pairs: ReadonlyMap<string, Listed>;
-  /** What longer texts of the pairs begin with. */
+  /** The first words of longer pairs; a search for pairs goes on while it finds its words here. */
   beginnings: ReadonlySet<string>;
 }
 
-/** The longest texts come first, else the order of the list counts. */
+/** Ranks the pairs: the longest text first, else in the order of the list. */
 export function indexHomons(list: readonly HomonPair[]): HomonIndex {
   const pairs = new Map<string, Listed>();
   const beginnings = new Set<string>();
@@ -98,12 +98,12 @@ export function indexHomons(list: readonly HomonPair[]): HomonIndex {
 
 interface Hit {
   listed: Listed;
-  /** The words that it covers. */
+  /** Indices of the first and the last word that the pair covers. */
   first: number;
   last: number;
 }
 
-/** Whatever the pairs know, also where it overlaps. */
+/** All places in the text where pairs fit, also overlapping ones. */
 function hitsIn(words: readonly Word[], { pairs, beginnings }: HomonIndex): Hit[] {
   const hits: Hit[] = [];
   for (const first of words.keys()) {
@@ -120,7 +120,7 @@ function hitsIn(words: readonly Word[], { pairs, beginnings }: HomonIndex): Hit[
   return hits;
 }
 
-/** No word is written twice: the earlier pair of the index has it. */
+/** Of overlapping hits the one with the lowest rank stays, so that no word is written twice. */
 function chosenOf(hits: Hit[], count: number): Hit[] {
   const isTaken = new Uint8Array(count);
   return hits

@@ -10,42 +10,42 @@ import {
   type Writer,
 } from './writers';
 
-/** Text keys of a button: what it offers, and what it offers then. */
+/** Text keys of a button that switches a flag: its label while the flag is off, and while it is on. */
 type Toggle = readonly [string, string];
 
-/** What differs from panel to panel. All texts are text keys. */
+/** The settings of a panel. All texts are text keys. */
 export interface Panel {
-  /** On its tab, where a screen has several. */
+  /** The label of the panel's tab, on screens with several panels. */
   name?: string;
   heading?: string;
   placeholder: string;
   longest: number;
-  /** Counts the characters, and warns from this number on. */
+  /** Shows the number of characters, as a warning from this one on. */
   warnsFrom?: number;
-  /** Told when there is nothing to convert; without it the button waits for a text. */
+  /** The message for an empty text; without it the button is disabled until there is a text. */
   blank?: string;
   /** The script that is written. */
   script: string;
   face?: string;
-  /** Whose letters they are, where the phone has a face for them. */
+  /** The language code of the result, where the phone has a font for it. */
   lang?: string;
-  /** How the result stands beside its source. */
+  /** Shows the source with the result, character by character or line by line. */
   shape?: 'pairs' | 'lines';
   showAll?: Toggle;
   showDualText?: Toggle;
-  /** By code: the languages that a text can be in. */
+  /** The languages that a text can be in, by their codes. */
   languages?: Readonly<Record<string, string>>;
-  /** A text in this language is translated first. */
+  /** Gives the languages for a translation before the conversion, or undefined if none is needed. */
   translation?: (language: string) => readonly [from: string, to: string] | undefined;
-  /** The last result goes when the next text is sent, whatever becomes of that. */
+  /** The last result is removed when a new conversion starts, even if that fails. */
   forgets?: true;
   /** The forms of the script that can be chosen. */
   forms?: Readonly<Record<string, string>>;
   /** The study language whose keyboard types the script, and what opens it. */
   keyboard?: readonly [language: string, opener: 'field' | 'button'];
-  /** Stands over the screen while it works. */
+  /** The message over the screen during a conversion. */
   busy: string;
-  /** The table loads when the screen opens, without a word. */
+  /** The table loads in the background when the screen opens, without the `busy` message. */
   loadsQuietly?: true;
   /** Throws a `Refused` when the table doesn't come. */
   load: (form: string) => Promise<Writer>;

@@ -10,10 +10,10 @@ import type { Panel } from './panels';
 import type { Flags } from './words';
 import type { Writer } from './writers';
 
-/** So many characters are translated, written and shown at a time. */
+/** Most characters that are translated, converted and shown at a time. */
 const LONGEST = { translated: 2000, text: 2000, line: 500 };
 
-/** Milliseconds after which the screen may draw again. */
+/** Milliseconds of work after which the screen may draw. */
 const TURN = 50;
 
 export interface Row {
@@ -22,10 +22,10 @@ export interface Row {
 }
 
 export interface Result {
-  /** What is written, from part to part. */
+  /** The converted text, part by part. */
   rows: readonly Row[];
   joint?: string;
-  /** In place of rows, where each word stands over its source. */
+  /** Used in place of `rows` when each word shows over its source. */
   pieces?: readonly Piece<string>[];
 }
 
@@ -44,7 +44,7 @@ async function translate(text: string, from: string, to: string): Promise<string
   return translated;
 }
 
-/** The screen stays awake, however long it takes. */
+/** Converts the parts with short pauses, in which the screen can draw. */
 async function writeInTurns(parts: string[], write: (part: string) => string): Promise<Row[]> {
   const rows: Row[] = [];
   let since = performance.now();
@@ -59,7 +59,7 @@ async function writeInTurns(parts: string[], write: (part: string) => string): P
 
 const firstOf = (choices: object = {}): string => Object.keys(choices)[0] ?? '';
 
-/** What became of a panel's text. */
+/** Converts a panel's text, and holds the choices and the result. */
 export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>) {
   /** The languages that the server translates. */
   const translated = shallowRef<readonly string[]>([]);
@@ -78,7 +78,7 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
   let isOpen = true;
   onScopeDispose(() => (isOpen = false));
 
-  /** By form; a table that didn't come is asked for again. */
+  /** The writers by form. One that failed to load is removed, and asked for again next time. */
   const writers = new Map<string, Promise<Writer>>();
   function loadMapping(): Promise<Writer> {
     const key = form.value;
@@ -99,7 +99,7 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
     return { rows: await writeInTurns(parts, (part) => write(part, flags)), joint };
   }
 
-  /** Covers the screen while it works, and says what went wrong. */
+  /** Does some work while the screen shows that it is busy, and tells the user if it fails. */
   async function attempt(work: () => Promise<unknown>): Promise<boolean> {
     if (isLoading.value) return false;
     isLoading.value = true;
@@ -147,7 +147,7 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
     if (ok && data) translated.value = data;
   }
 
-  /** A text that comes along is converted at once. */
+  /** Loads the table, and converts `text` at once if the screen was opened with one. */
   async function open(text: string) {
     if (panel.languages) void askForLanguages();
     if (text) inputText.value = text;

@@ -12,7 +12,7 @@ it.each([
   [zhuang, 'GOU goujx 1', '𭆸九x1', '𭆸古九x1', 'gou(𭆸)gouj(九)x'],
   [zhuang, 'Goux  goux gou a\nb', 'Goux goux𭆸a b', 'Goux goux𭆸古a b', 'Goux goux gou(𭆸)a b'],
   [back, '𭆸九 𠀀\n', 'gougouj 𠀀\n', 'gougouj 𠀀\n', '𭆸(gou)九(gouj)'],
-])('writes the longest words, from case to case %#', (write, text, usual, all, dual) => {
+])('writes the longest words that the table knows (case %#)', (write, text, usual, all, dual) => {
   const flags = { showAll: false, showDualText: false };
   expect(write(text, flags)).toBe(usual);
   expect(write(text, { ...flags, showAll: true })).toBe(all);

@@ -1,34 +1,34 @@
 import { longest, walk } from '@/text/convert';
 
-/** What the user wants to see of the words. */
+/** The user's choices for how converted words show. */
 export interface Flags {
-  /** Everything that a word can be written with, in place of the usual one. */
+  /** Show all ways to write a word, not only the usual one. */
   showAll: boolean;
-  /** Each word stays, and what is written for it follows in brackets. */
+  /** Show each word with its conversion in brackets behind it. */
   showDualText: boolean;
 }
 
-/** What a word is written with: one way, or several with the usual one first. */
+/** The characters for each word: one way to write it, or several with the usual one first. */
 export type WordTable = Readonly<Record<string, string | readonly string[]>>;
 
 export interface WordRules {
-  /** Stands between the ways to write a word when all are shown. */
+  /** Text between the ways to write a word when all are shown. */
   joint?: string;
-  /** Blanks and line breaks stay where they are. */
+  /** Spaces and line breaks stay as they are. */
   keepsBlanks?: boolean;
-  /** Beside its characters a word stands as the table has it, not as it was typed. */
+  /** With `showDualText` the word shows as the table has it, not as it was typed. */
   asListed?: boolean;
 }
 
-/** No blank stands between characters, but words that stay in Latin letters keep theirs. */
+/** Removes all spaces but those between words in Latin letters. */
 const closeUp = (text: string) =>
   text.replace(/(\p{Script=Latin})\s+(?=\p{Script=Latin})|\s+/gu, (_, letter?: string) =>
     letter ? `${letter} ` : '',
   );
 
 /**
- * Writes the longest words that a table knows, wherever they begin; all else stays, as does a word
- * that the table writes as itself.
+ * Returns the function that converts a text: it replaces the longest words that the table knows,
+ * wherever they begin. All other text stays, as do words that the table writes as themselves.
  */
 export function wordWriter(table: WordTable, rules: WordRules = {}) {
   const { joint = '', keepsBlanks, asListed } = rules;

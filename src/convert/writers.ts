@@ -14,9 +14,9 @@ import { wordWriter, type Flags, type WordRules, type WordTable } from './words'
 
 export interface Writer {
   write: (text: string, flags: Flags) => string;
-  /** The same, piece by piece, each with what is written for it. */
+  /** The same piece by piece: each source with its conversion. */
   pieces?: (text: string) => readonly Piece<string>[];
-  /** Stands between the parts of a long text. */
+  /** Text between the converted parts of a long text. */
   joint?: string;
 }
 

@@ -14,7 +14,7 @@ it('reads a text character by character', () => {
   expect(text).toEqual(['ɕiŋ', '?', '，', 'tɕi', '?']);
 });
 
-/** Two characters that are written alike today, and one that only the words of another still have. */
+/** Pairs of characters with the same form today; `words` tells when the second one is meant. */
 const together = [
   { hanzi: '发', forms: '發', yinbiao: 'fa⁵⁵' },
   { hanzi: '发', forms: '髮', words: '头发 白发', yinbiao: 'fa²¹⁴' },
@@ -35,7 +35,7 @@ it.each([
   ['十二只', '? ? tʂʅ⁵⁵'],
   ['一千只羊', '? ? tʂʅ⁵⁵ ?'],
   ['唯一只有', '? ? tʂʅ²¹⁴ ?'],
-])('lets the word decide what a character means: %s', (text, expected) => {
+])('reads a character as the word around it wants: %s', (text, expected) => {
   const found = annotate(text, together).map(({ yinbiao }) => yinbiao);
   expect(found.join(' ')).toBe(expected);
 });

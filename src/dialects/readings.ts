@@ -8,21 +8,21 @@ import { readQuery } from '@/text/search';
 import { Refused, whyNoAnswer } from '@/utils/failures';
 import { loadAllMeanings, tell } from '@/vocabulary/meanings';
 
-/** How one character is read. */
+/** A character with its reading in a dialect. */
 export interface Reading {
   hanzi: string;
   /** In phonetic signs; empty where no reading is known. */
   yinbiao: string;
-  /** How else it is written, as in traditional texts. */
+  /** Other forms of the character, as in traditional texts. */
   forms?: string;
   /**
-   * Where several characters are written alike today: the words, parted by blanks, that mean this one.
-   * After "…" stands what may end a longer word (一只 in 另一只).
+   * If several characters are written alike today: the words, separated by spaces, in which this
+   * one is meant. After "…" stands a word that may end a longer one (一只 in 另一只).
    */
   words?: string;
 }
 
-/** Stands where no reading is known. */
+/** Shown where no reading is known. */
 export const UNKNOWN = '?';
 
 export interface Dialect {
@@ -54,7 +54,7 @@ export const loadDialects = (category: string) =>
 export const loadReadings = (dialect: Dialect) =>
   ask<readonly Reading[]>('getYindianCharData', dialect);
 
-/** A dialect or its place, with its name in letters for whoever reads no Chinese. */
+/** The name of a dialect or a category, with a translation for readers without Chinese. */
 export function nameOf(place: string): string {
   const { text, language } = tell(place);
   return readsChinese(language) || text === place ? text : `${place} ${text}`;
@@ -70,7 +70,10 @@ export const addressOf = (screen: string, query: Partial<Dialect> & Choosing): s
 
 const CHOICE = 'selected_dialect';
 
-/** Shows a dialect's characters; or takes it back to the annotation screen, so many pages below. */
+/**
+ * Opens the characters of a dialect. If the user is choosing one for the annotation screen, takes
+ * it back there instead, `pages` pages down.
+ */
 export function choose(dialect: Dialect, { selectMode }: Choosing, pages: number) {
   if (selectMode !== '1') return open(addressOf('detail', dialect));
   storage.set(CHOICE, JSON.stringify(dialect));
@@ -108,7 +111,10 @@ export const findReadings = (readings: readonly Reading[], typed: string): reado
 
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' });
 
-/** Tells whether a word stands over a place of the text, and not on the border of two others (街头|发现). */
+/**
+ * Returns a check whether a word of the text stands at a place, and not the end of one word with
+ * the beginning of the next (街头|发现).
+ */
 function wordFinder(text: string) {
   const parts = segmenter.segment(text);
   const partAt = (place: number) => parts.containing(place)?.index ?? text.length;
@@ -125,7 +131,7 @@ function wordFinder(text: string) {
 /** Punctuation isn't read, nor are symbols (～): they stand for themselves. */
 export const standsForItself = (sign: string): boolean => /^[\p{P}\p{S}]/u.test(sign);
 
-/** Each character of a text with its reading; of two readings the later. */
+/** Each character of a text with its reading; of several readings the last one in the list. */
 export function annotate(typed: string, readings: readonly Reading[]): Reading[] {
   const known = new Map<string, Reading>();
   const inWords = new Map<string, Reading[]>();
@@ -143,7 +149,7 @@ export function annotate(typed: string, readings: readonly Reading[]): Reading[]
       ?.find(({ words = '' }) => words.split(' ').some((word) => isWordAt(word, index)));
     const { yinbiao } = meant ?? known.get(hanzi) ?? {};
     if (!yinbiao) return { hanzi, yinbiao: standsForItself(hanzi) ? hanzi : UNKNOWN };
-    // Blanks part the characters, so several readings of one need another sign.
+    // Spaces separate the characters, so "/" separates several readings of one.
     return { hanzi, yinbiao: yinbiao.replace(/\s+/g, '/') };
   });
 }

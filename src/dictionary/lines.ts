@@ -10,7 +10,7 @@ import { partOfSpeech } from '@/vocabulary/partOfSpeech';
 
 export interface ShownLine {
   field: string;
-  /** What stands before the text, or "". */
+  /** The label before the text, or "". */
   label: string;
   text: string;
   /** The first texts of a list, then how many more it has, each on a line of its own. */
@@ -23,12 +23,15 @@ function listOf(value: unknown, most: number): readonly string[] {
   return [...texts.slice(0, most), ...(count > 0 ? [$t('furtherExamples', { count })] : [])];
 }
 
-/** What a word's row in a dictionary shows under the headword, in the reader's language. */
+/** The lines below the headword in a row of the dictionary, in the reader's language. */
 export function shownLines(word: Row, language: StudyLanguage, part?: DictionaryPart): ShownLine[] {
   const reader = getCurrentLanguage();
   const headword = textOf(word, language, 'word');
 
-  /** Whoever reads no Chinese gets what it means, if need be in English, which is said then. */
+  /**
+   * A line of the row. Readers without Chinese get a translation; if it is in English the label
+   * says so.
+   */
   function lineOf(line: string | DictionaryLine) {
     const settings = typeof line === 'string' ? { field: line } : line;
     const { field, label = '', always, senses, most } = settings;
@@ -37,7 +40,7 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
       ? tellOf(word, language, own, reader)
       : { text: own, language: CHINESE };
     const isTold = !readsChinese(told.language);
-    /** However its senses are parted. */
+    /** The text with its senses always separated alike, so that repeated ones are found. */
     const says = sensesOf(told.text).join('; ');
     if (!isTold) {
       const text = partOfSpeech(senses ? numberedSenses(told.text) : told.text);
@@ -51,7 +54,7 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
 
   const all = (part?.lines ?? dictionaryOf(language).lines).map(lineOf);
   return all.filter(({ text, says, always, isTold }, place) => {
-    // What a word means is said once, in whatever fields it stands.
+    // A meaning that stands in several fields shows once.
     const isRepeated = all
       .slice(0, place)
       .some((line) => (line.isTold || isTold) && line.says === says);

@@ -97,14 +97,14 @@ describe('a dictionary', () => {
     expect(dictionary.shown()).toEqual(['b7']);
   });
 
-  it('that could not be loaded claims nothing about a query', async () => {
+  it('that could not be loaded does not say that a query has no results', async () => {
     const dictionary = await opened('huyu', []);
     dictionary.type('a');
     await vi.advanceTimersByTimeAsync(300);
     expect([dictionary.isDataLoaded, dictionary.hasSearched]).toEqual([false, false]);
   });
 
-  it('asks the backend for what it has no word for, and for nothing else', async () => {
+  it('asks the backend only for queries without a hit', async () => {
     const data = [{ manchu: 'muke' }, { manchu: 'other' }];
     const answer = { ok: true, code: 0, data, failed: false, status: 200 } as const;
     vi.mocked(callFunction).mockResolvedValue(answer);

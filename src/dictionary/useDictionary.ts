@@ -38,7 +38,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
   const isLoading = ref(false);
   const isDataLoaded = ref(false);
   const hasSearched = ref(false);
-  /** The words are those of the device, because there is no network. */
+  /** Whether the words are the device's copy, because there is no network. */
   const isSavedCopy = ref(false);
 
   /** The part that the user chose, where the words come in parts. */
@@ -54,7 +54,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
   let performSearch: Awaited<ReturnType<typeof settings.search>> = () => [];
   const ask = latest();
 
-  /** Also what a query waits for that was typed while the words were loading. */
+  /** Answers the typed query, also one that was typed while the words were loading. */
   async function handleSearch() {
     waiting.stop();
     if (!isDataLoaded.value) return;
@@ -110,7 +110,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
       source: source.value,
       read: part.value?.read,
       maxAge: 0,
-      // The next search finds them; what somebody is reading stays as it is.
+      // The next search finds the newer words; the results that somebody is reading stay.
       onNewer: (rows) => void prepared.then(() => prepare(rows)),
     });
     const prepared = loading.then(prepare);
@@ -136,7 +136,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     return load();
   }
 
-  /** Opens the first part that has words. One on the device needn't wait for the others' files. */
+  /** Opens the first part that has words. Parts on the device come first, as they need no download. */
   async function openTabs() {
     const stored = new Set(await dataCache.keys());
     const distance = (tab: DictionaryPart) => (stored.has(copyKeyOf(language, tab)) ? 0 : 1);

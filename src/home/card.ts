@@ -12,7 +12,10 @@ export interface Card {
   badge: string;
   /** Empty: the vocabulary has none. */
   meaning: string;
-  /** It runs in columns beside the word: other letters would lie on their side. */
+  /**
+   * Whether the meaning runs in columns beside the word. Only Chinese does: other letters would lie
+   * on their side.
+   */
   isColumn: boolean;
 }
 
@@ -27,10 +30,10 @@ export function truncate(text: string, length: number): string {
   return characters.length > length ? `${characters.slice(0, length).join('')}...` : text;
 }
 
-/** What a flash card shows of a word to somebody who reads `interfaceLanguage`. */
+/** The texts on a word's flash card for a reader of `interfaceLanguage`. */
 export function cardOf(word: WordRecord, language: StudyLanguage, interfaceLanguage: string): Card {
   const { card = {} } = language;
-  /** Columns of the word's row; else its own fields. */
+  /** Reads a text from the word's row, else from the fields that all words have. */
   const textOf = (names: Names) => first(word.fullData, names) || first(word, names);
   const headword = card.word ? textOf(card.word) : word.word;
   const unlikeIt = (texts: readonly string[]) => texts.filter((text) => text && text !== headword);

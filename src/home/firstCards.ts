@@ -3,11 +3,11 @@ import { getLanguage } from '@/languages';
 import { findDeck, type Deck } from '@/vocabulary/deck';
 import { loadMeanings } from '@/vocabulary/meanings';
 
-/** The words of a language's flash cards, once they can be shown as they are. */
+/** The words of a language's flash cards, once their font and their meanings are here too. */
 async function load(code: string): Promise<Deck> {
   const [deck] = await Promise.all([
     findDeck(code),
-    // A script without its face would show as boxes for a moment.
+    // Without its font a script would show as boxes for a moment.
     scriptFaceReady(getLanguage(code).font),
     loadMeanings(),
   ]);
@@ -16,7 +16,7 @@ async function load(code: string): Promise<Deck> {
 
 let ahead: { code: string; cards: Promise<Deck> } | undefined;
 
-/** Asks for the cards before there is a screen that shows them. */
+/** Begins to load the cards before the screen that shows them exists. */
 export function askAhead(code: string): void {
   ahead = { code, cards: load(code) };
 }

@@ -1,16 +1,16 @@
 import { getSmallEmblem } from '@/languages';
 
-/** What an item opens in place of changing the study language. */
+/** The page that an item opens if it doesn't change the study language. */
 interface Opened {
   route: string;
-  /** Catalogue keys of the question before it. */
+  /** Text keys of the question that is asked before the page opens. */
   title: string;
   content: string;
 }
 
 export interface LanguageItem {
   code: string;
-  /** Catalogue keys. */
+  /** Text keys. */
   title: string;
   subtitle: string;
   icon: string;

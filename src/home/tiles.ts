@@ -11,10 +11,10 @@ import {
 import type { IconName } from '@/runtime';
 
 export interface Tile {
-  /** Catalogue key of the label. */
+  /** Text key of the label. */
   textKey: string;
   icon?: IconName;
-  /** Path of a picture in its place. */
+  /** Path of a picture in place of the icon. */
   emblem?: string;
   /** Null: the study language has no character cards yet. */
   route: string | null;
@@ -32,7 +32,7 @@ function translatorOf(code: string): Tile | null {
   return tile && { ...tile, icon: 'translate' };
 }
 
-/** What the home screen offers for a study language, in its order. */
+/** The home screen's tiles for a study language, in their order. */
 export function tilesOf(code: string, interfaceLanguage: string): Tile[] {
   const { routes, dialectReadings } = getLanguage(code);
   const canType = LANGUAGE_CONFIG.LANGUAGES_WITH_INPUT.includes(code);

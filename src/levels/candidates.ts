@@ -5,22 +5,28 @@ import { listedIn, signFinder, type Sign } from './words';
 
 export type Random = () => number;
 
-/** A word as questions show it; a text that isn't asked for is empty. */
+/** A word as questions show it; they never ask for a text that is empty. */
 export interface Candidate {
   character: string;
   hanzi: string;
   pinyin: string;
   multipleHanzi: string;
-  /** The language that its meanings stand in. */
+  /** The language of `hanzi` and `multipleHanzi`, if that isn't Chinese. */
   toldIn?: string;
   sign: Sign;
 }
 
-/** Here a sign stands for several Chinese characters, asked for one by one and together. */
+/**
+ * In these languages a sign stands for several Chinese characters: a question shows one of them, or
+ * all.
+ */
 const GROUPED = new Set(['nushu', 'chaoxianyu']);
 const MOST_MEANINGS = 6;
 
-/** Gives the function that reads words, each once; it learns from all that it has read. */
+/**
+ * Returns the function that turns words into candidates, without repeats. It adds what each word
+ * means to its sign, so that later questions know it.
+ */
 export function candidateReader(language: string, random: Random) {
   const signOf = signFinder(language);
 

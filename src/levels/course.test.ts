@@ -18,7 +18,10 @@ vi.mock('@/i18n', () => ({
   getCurrentLanguage: () => 'zh-CN',
 }));
 
-/** The last unit of the course has so many levels; only those that came later have words of their own. */
+/**
+ * The course on the server: unit 18 with this many levels. Level 2 and later ones have words of
+ * their own.
+ */
 let store: { levels: number; hasWords: boolean; isDead?: boolean };
 const wordsOf = (name: string) => ({ words: [{ character: name }] });
 
@@ -45,7 +48,7 @@ beforeEach(() => {
       ? { ok: true, failed: false, code: 0, status: 200, data: { units: units() } }
       : failed;
   });
-  // The browser gives what it has kept to whoever doesn't ask for newer.
+  // Like the browser's cache: answers with the stored file, unless the request says `no-cache`.
   let kept: object | undefined;
   vi.stubGlobal('fetch', async (_: string, { cache }: RequestInit) => {
     if (kept && cache !== 'no-cache') return Response.json(kept);
@@ -58,7 +61,7 @@ afterEach(() => void vi.useRealTimers());
 
 const HALF_AN_HOUR = 1_800_000;
 
-/** How many levels the map shows; what comes behind it has come afterwards. */
+/** The number of levels that the map shows. Waits until the fetches in the background are over. */
 async function look(): Promise<number | undefined> {
   const [unit] = await loadCourse('tuyu');
   await vi.advanceTimersByTimeAsync(0);
@@ -66,7 +69,7 @@ async function look(): Promise<number | undefined> {
 }
 const words = async (level: number) => (await levelWords('tuyu', `node18-1-${level}`))?.words;
 
-it('a course that has grown serves as soon as its words are here too, and until then the one before', async () => {
+it('a course with new levels shows once their words are here, and the former course until then', async () => {
   store = { levels: 1, hasWords: true };
   expect(await look()).toBe(1);
   expect(await words(1)).toEqual(wordsOf('unit').words);
@@ -82,7 +85,7 @@ it('a course that has grown serves as soon as its words are here too, and until 
   expect(await words(2)).toEqual(wordsOf('new').words);
 });
 
-it('words from before the levels came teach none of them', async () => {
+it('words that are older than the levels are not used for them', async () => {
   store = { levels: 1, hasWords: true };
   expect(await words(1)).toEqual(wordsOf('unit').words);
   store = { levels: 2, hasWords: false };
@@ -92,7 +95,7 @@ it('words from before the levels came teach none of them', async () => {
   expect(await words(2)).toEqual(wordsOf('new').words);
 });
 
-it('a course on the device waits for no dead line', async () => {
+it('a course on the device opens at once while the server is silent', async () => {
   store = { levels: 1, hasWords: true };
   await look();
   await vi.advanceTimersByTimeAsync(HALF_AN_HOUR);

@@ -19,13 +19,16 @@ import { nodesOf } from './unlock';
 
 interface StoredCourse {
   data: LevelUnit[];
-  /** When its words were here too: until then those on the device may be older, and don't serve. */
+  /**
+   * When the words of these levels came. Without it the words on the device may be older, and
+   * aren't used.
+   */
   timestamp?: number;
 }
 
 const nameOf = (language: string) => `level_data_${language}`;
 
-/** The course on the device; an empty one is none. */
+/** The course on the device, unless it is empty. */
 function keptCourse(language: string): StoredCourse | undefined {
   const course = storage.get<StoredCourse>(nameOf(language));
   return course?.data?.length ? course : undefined;
@@ -38,8 +41,8 @@ function wordlessLevels(language: string): LevelUnit[] | undefined {
 }
 
 /**
- * The words of all levels. Newer levels bring newer words: an older file may have only the words of a
- * whole unit for a level that has its own by now. Both are kept as one version.
+ * The words of all levels. Newer levels need newer words: an older file may lack a level's own
+ * words and have only those of its whole unit. So levels and words are stored as one version.
  */
 async function loadRecords(
   language: string,
@@ -70,10 +73,10 @@ async function askForCourse(language: string): Promise<LevelUnit[]> {
   return course;
 }
 
-/** Fetches the levels, and behind them their words: with these the course can be learned offline. */
+/** Fetches the levels, and in the background their words, so that the course works offline. */
 async function renewCourse(language: string): Promise<LevelUnit[]> {
   const data = await askForCourse(language);
-  // Until the words are here too, the levels before serve, with theirs.
+  // Stored levels that have their words stay until the new words are here too.
   if (!keptCourse(language)?.timestamp) {
     storage.set(nameOf(language), { data } satisfies StoredCourse);
   }
@@ -84,23 +87,23 @@ async function renewCourse(language: string): Promise<LevelUnit[]> {
 const HALF_AN_HOUR = 1_800_000;
 
 /**
- * The whole course: the one on the device at once, and a newer one for the next time. Throws a `Refused`
- * when there is none, and none comes.
+ * The course on the device at once, while a newer one is fetched for the next time. Without one on
+ * the device it waits for the server, and throws a `Refused` when no course comes.
  */
 export async function loadCourse(language: string): Promise<LevelUnit[]> {
-  // The meanings of its words are needed without a network as well.
+  // Puts the meanings of the words on the device, so that they are there offline.
   void allMeanings();
   const { data: copy, timestamp } = keptCourse(language) ?? {};
   const age = Date.now() - (timestamp ?? -Infinity);
   if (copy && age >= 0 && age < HALF_AN_HOUR) return copy;
   const renewing = renewCourse(language);
   if (!copy) return renewing;
-  // The next look asks again.
+  // The stored course serves; the next visit asks again.
   renewing.catch(() => undefined);
   return copy;
 }
 
-/** Whether a language has such a level, as far as this device can know. */
+/** Whether the language's course has this level; true when the course can't be loaded. */
 export async function isLevel(language: string, id: string): Promise<boolean> {
   const course = await loadCourse(language).catch(() => undefined);
   return course?.flatMap(nodesOf).some((node) => node.id === id) ?? true;
@@ -127,7 +130,7 @@ export async function levelWords(language: string, id: string): Promise<LevelRec
   return record && { ...record, words: record.words ?? [] };
 }
 
-/** The words of all levels, as often as they are met; none when they can't be had. */
+/** The words of all levels, with repeats; empty when they can't be loaded. */
 export async function courseWords(language: string): Promise<LevelWord[]> {
   const records = await loadRecords(language);
   return Object.values(records ?? {}).flatMap(({ words }) => words);

@@ -37,7 +37,7 @@ it.each([
   ['第 6 单元 · 抄写', 'Unit 6'],
   ['抄写', ''],
   ['2', '2'],
-])('of the title "%s" only "%s" is left for who reads no Chinese', async (title, left) => {
+])('the title "%s" is "%s" for a reader without Chinese', async (title, left) => {
   expect(titleToRead(title)).toBe(title);
   await setLanguage('en');
   expect(titleToRead(title)).toBe(left);

@@ -32,7 +32,7 @@ const EXERCISES = new Map<string, Exercise>([
   ],
 ]);
 
-/** What a level of this type is played as; all that have no exercise of their own are quizzes. */
+/** The exercise that a level of this type opens; a type without one of its own opens a quiz. */
 export const exerciseOf = ({ type }: Pick<LevelNode, 'type'>): Exercise =>
   EXERCISES.get(type) ?? QUIZ;
 
@@ -41,14 +41,14 @@ const HAN = /\p{Script=Han}/u;
 
 const unitWithNumber = (number: number | string): string => `${t('unitWithNumber')} ${number}`;
 
-/** Courses number their units in Chinese; everybody reads the number in his own language. */
+/** Courses number their units in Chinese; the reader sees the number in his own language. */
 function numberedUnit(title: string): string | undefined {
   const [, after, before] = NUMBERED.exec(title) ?? [];
   const number = after ?? before;
   return number && unitWithNumber(number);
 }
 
-/** What is left of a level's title for a reader who may not read Chinese; it can be nothing. */
+/** A level's title without the parts in Chinese, if the reader doesn't read it; may be empty. */
 export function titleToRead(title: string): string {
   if (readsChinese(getCurrentLanguage())) return title;
   const parts = title

@@ -21,12 +21,12 @@ it.each([
   expect(findHomework(list, language, nodeId)?.status).toBe(status);
 });
 
-it('knows how such levels are named', () => {
+it('recognises the ids of homework levels', () => {
   const ids = ['node40-1-1', 'node_1_2', 'unit_3', ''];
   expect(ids.map(isHomeworkId)).toEqual([true, false, false, false]);
 });
 
-it("says the comments that nobody typed in the reader's language, and others as they are", async () => {
+it('translates the standard comments, and leaves those that a reviewer typed', async () => {
   await setLanguage('en');
   for (const key of ['homeworkApprovedComment', 'homeworkRejectedComment'] as const) {
     expect(commentToRead(chinese[key])).toBe(english[key]);

@@ -12,7 +12,7 @@ it('each built-in exercise has its clip, and questions with one right answer', (
   }
 });
 
-it('all questions want an answer, and only submitted exercises count', () => {
+it('an exercise can be submitted once all questions are answered, and scores add up', () => {
   const [first, second] = EXERCISES as [(typeof EXERCISES)[0], (typeof EXERCISES)[0]];
   expect([canSubmit(first, { 0: 0 }), canSubmit(first, { 0: 0, 1: 0 })]).toEqual([false, true]);
   const scores = [scoreOf(first, { 0: 0, 1: 0 }), scoreOf(second, { 0: 1 })];

@@ -3,9 +3,9 @@ import exercises from './listening.json';
 export interface ListeningExercise {
   id: number;
   audioUrl: string;
-  /** What is heard. */
+  /** The spoken text. */
   transcript: string;
-  /** Text keys; the options are read the same in every language. */
+  /** A text key, as is each question's `text`; the options are the same in every language. */
   description: string;
   questions: readonly { text: string; options: readonly { text: string; isCorrect: boolean }[] }[];
 }

@@ -28,7 +28,7 @@ it.each([
   ['two that are asked for by the same sound', [word('我', '我', 'ŋo'), word('鹅', '鹅', 'ŋo')], 1],
   ['one without its Chinese side', [word('a', ''), word('b', '二')], 1],
   ['none', [], 0],
-])('of %s nobody can confuse two', (_, words, pairs) => {
+])('%s: no two pairs on the board can be confused', (_, words, pairs) => {
   for (let round = 0; round < 20; round++) {
     const items = generateGameItems(words, 'nushu');
     expect(items).toHaveLength(2 * pairs);
@@ -37,7 +37,7 @@ it.each([
   }
 });
 
-/** Taps one tile after the other, and tells how each one stands then. */
+/** Taps the tiles in turn, and returns the state of each tile. */
 function tap(...ids: string[]): string {
   const items = generateGameItems([word('a', '一'), word('b', '二')], 'nushu');
   const find = (id: string) => items.find((item) => item.id === id) as GameItem;

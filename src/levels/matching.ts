@@ -2,7 +2,7 @@ import { shuffled } from '@/utils/shuffled';
 import { scriptOf, type LevelWord } from './units';
 import { areMistakable, clueOf, signFinder } from './words';
 
-/** One tile of the board; the two of one word share their pair's number. */
+/** A tile of the board; the two tiles of a word have the same `pairId`. */
 export interface GameItem {
   id: string;
   text: string;
@@ -29,7 +29,7 @@ function draw(words: readonly LevelWord[], language: string): LevelWord[] {
   return drawn.map(({ word }) => word);
 }
 
-/** The tiles of a new board: each word in its script and in Chinese. */
+/** The tiles of a new board: for each word one in its script, and one with its meaning or reading. */
 export function generateGameItems(words: readonly LevelWord[], language: string): GameItem[] {
   const tile = (type: GameItem['type'], pairId: number, text: string): GameItem => ({
     id: `${type === 'character' ? 'char' : 'hanzi'}_${pairId}`,
@@ -47,7 +47,10 @@ export function generateGameItems(words: readonly LevelWord[], language: string)
   return shuffled(tiles);
 }
 
-/** A tap on a tile. The second one of two is checked at once; gives the tiles that are no pair. */
+/**
+ * Handles a tap on a tile. The second tile is compared with the first; both are returned if they
+ * are no pair.
+ */
 export function selectItem(items: readonly GameItem[], item: GameItem): GameItem[] {
   if (item.matched || item.selected) return [];
   const other = items.find(({ selected }) => selected);

@@ -10,7 +10,7 @@ function entriesOf(language: string, value: unknown): string[] {
   return texts.map((entry) => (entry.includes(':') ? entry : `${language}:${entry}`));
 }
 
-/** One list for each language, without repeats; what the first progress has stands first. */
+/** Merges progress into one list for each language, without repeats; earlier arguments come first. */
 export function mergeProgressData(...all: unknown[]): Progress {
   const merged = new Map<string, string[]>();
   for (const progress of all) {
@@ -23,7 +23,7 @@ export function mergeProgressData(...all: unknown[]): Progress {
   return Object.fromEntries(merged);
 }
 
-/** What the second progress lacks of the first; languages that lack nothing are left out. */
+/** The entries of `progress` that `other` lacks; languages without any are left out. */
 export function missingIn(progress: Progress, other: Progress): Progress {
   const others = new Map(Object.entries(other));
   const lists = Object.entries(progress).map(([language, entries]) => {

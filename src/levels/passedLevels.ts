@@ -38,7 +38,7 @@ export const passedLevels = outbox<Passed>({
   },
 });
 
-/** Keeps what was passed until the server has it. */
+/** Keeps passed levels on the device until the server has them. */
 export const keepPassed = (user: string, passed: Progress) =>
   Promise.all(
     Object.entries(passed).map(([language, entries]) =>
@@ -46,7 +46,7 @@ export const keepPassed = (user: string, passed: Progress) =>
     ),
   );
 
-/** What still waits in the account that is signed in. */
+/** The signed-in user's passed levels that the server doesn't have yet. */
 export const waitingProgress = (): Progress =>
   Object.fromEntries(
     passedLevels.letters.value.map(({ content }) => [content.language, content.entries]),

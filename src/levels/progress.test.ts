@@ -11,7 +11,7 @@ import { completeLevel, isCompleted, loadUserProgress } from './progress';
 vi.mock('@/platform/cloud', () => ({ callFunction: vi.fn() }));
 vi.mock('@/runtime', () => ({}));
 
-/** What the backend holds, by account; offline it answers nobody. */
+/** Progress on the server, by account; while `isOffline` the server doesn't answer. */
 let there: Record<string, object> = {};
 let isOffline = false;
 
@@ -57,7 +57,7 @@ it('a passed level is recorded, announced and sent', async () => {
   expect(there).toEqual({ anna: { nushu: ['nushu:node1-1-1'] } });
 });
 
-it('an odd address passes no level of the course', async () => {
+it('an id that is no level of the course passes nothing', async () => {
   const nodes = [{ id: 'node1-1-1' }];
   storage.set('level_data_nushu', { data: [{ stages: [{ nodes }] }], timestamp: Date.now() });
   expect(await completeLevel('nushu', 'node1 1')).toBe('unknown');
@@ -66,7 +66,7 @@ it('an odd address passes no level of the course', async () => {
   expect(there).toEqual({ anna: { nushu: ['nushu:node1-1-1'] } });
 });
 
-it('what was passed without a network outlives the sign-out, and goes to its own account only', async () => {
+it('levels passed offline stay after the sign-out, and are sent for their own account only', async () => {
   isOffline = true;
   expect(await completeLevel('nushu', 'a')).toBe('kept');
   clearAllUserStates();
@@ -86,7 +86,7 @@ it('what was passed without a network outlives the sign-out, and goes to its own
   expect(storage.keys().filter((key) => key.startsWith('unsent'))).toEqual([]);
 });
 
-it('an answer for the account before is dropped', async () => {
+it('an answer that comes after a change of account is dropped', async () => {
   there = { anna: { nushu: ['a'] } };
   const loading = loadUserProgress();
   setUserInfo({ _id: 'bo' });

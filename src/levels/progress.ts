@@ -11,11 +11,11 @@ const STORED = 'userProgress';
 const stored = storage.watch(STORED);
 const passed = computed(() => new Set(Object.values(mergeProgressData(stored.value)).flat()));
 
-/** Reactive: what is drawn from it follows every passed level. */
+/** Reactive: a template that calls this is drawn again when a level is passed. */
 export const isCompleted = (language: string, nodeId: string): boolean =>
   passed.value.has(`${language}:${nodeId}`);
 
-/** Whether the backend was asked what this account has passed. */
+/** Whether the backend was asked for the passed levels of this account. */
 export const isProgressLoaded = ref(false);
 bus.on('userStateCleared', () => (isProgressLoaded.value = false));
 
@@ -37,8 +37,8 @@ export async function loadUserProgress(): Promise<void> {
 }
 
 /**
- * Records a passed level on the device, tells everybody and sends it. "kept": the backend hasn't
- * taken it yet. "unknown": an odd address led to what is no level.
+ * Records a passed level on the device, announces it on the bus and sends it. "kept": the backend
+ * hasn't taken it yet. "unknown": the course has no such level, the address was wrong.
  */
 export async function completeLevel(
   language: string,
@@ -55,7 +55,7 @@ export async function completeLevel(
   bus.emit('levelCompleted', { ...details, levelId: nodeId });
   if (!user) return 'guest';
   const [kept] = (await keeping) ?? [];
-  // What was passed before may still wait.
+  // A level that was passed before may still wait to be sent.
   const letter =
     kept ?? passedLevels.letters.value.find(({ content }) => content.language === language);
   return !letter || (await passedLevels.send(letter)) === 'sent' ? 'saved' : 'kept';

@@ -22,7 +22,7 @@ vi.mock('@/platform/http', () => ({
 }));
 beforeAll(loadHanzi);
 
-/** The same numbers each time. */
+/** Random numbers that are the same in every run. */
 function seeded(state = 1): () => number {
   return () => (state = (state * 48271) % 2147483647) / 2147483647;
 }
@@ -36,7 +36,7 @@ function parts(text: string): string[] {
   return known;
 }
 
-/** Tells whether a text answers another one, in any word of the course. */
+/** Returns a check whether an option is a right answer to a prompt, for any word of the course. */
 function answers(words: readonly LevelWord[], language: string) {
   const pairs = new Set<string>();
   for (const word of words) {
@@ -50,7 +50,7 @@ function answers(words: readonly LevelWord[], language: string) {
     parts(prompt).some((one) => parts(option).some((other) => pairs.has(`${one}\n${other}`)));
 }
 
-/** Tells whether meanings can all stand in one language. */
+/** Returns a check whether all meanings could be texts of one language. */
 function inOneLanguage(words: readonly LevelWord[]) {
   const known = new Map<string, Set<string | undefined>>();
   for (const { told = '', toldIn } of words) {
@@ -63,7 +63,7 @@ function inOneLanguage(words: readonly LevelWord[]) {
     );
 }
 
-/** What is wrong with a quiz. */
+/** The faults of a quiz, as texts. */
 function faultsOf(
   questions: readonly QuizQuestion[],
   words: readonly LevelWord[],
@@ -94,7 +94,7 @@ function faultsOf(
   return faults;
 }
 
-/** The words of each course, and its levels as lists of their places. */
+/** The words of each course, and each level as a list of indices into them. */
 const courses = Object.values(LANGUAGES).flatMap(({ code, course }) => {
   if (!course) return [];
   const places = new Map<string, number>();
@@ -105,13 +105,16 @@ const courses = Object.values(LANGUAGES).flatMap(({ code, course }) => {
   };
   const records = Object.values(JSON.parse(stored(course)) as Records);
   const levels = records.map(({ words }) => words.map(placeOf));
-  // The exercises of a lesson share its words.
+  // Levels of a lesson with the same words are tested once.
   const different = new Map(levels.map((level) => [level.join(), level])).values();
   const words = [...places.keys()].map((text) => JSON.parse(text) as LevelWord);
   return [{ code, words, levels: [...different] }];
 });
 
-/** Each reader is asked a part of some courses; together they are asked every level three times. */
+/**
+ * Testing all levels in every language would take too long: each language gets a part of some
+ * courses, and every level is tested in three languages.
+ */
 const COURSES = 3;
 const LEVELS = 4;
 

@@ -4,7 +4,7 @@ import { candidateReader, type Candidate, type Random } from './candidates';
 import type { LevelWord } from './units';
 import { areMistakable, listedIn } from './words';
 
-/** What is shown, and what is chosen from. */
+/** For each type of question: the field that is shown, and the field that the options show. */
 const SIDES = {
   characterToHanzi: ['character', 'hanzi'],
   hanziToCharacter: ['hanzi', 'character'],
@@ -22,14 +22,14 @@ export interface QuizQuestion {
   questionContent: string;
   options: string[];
   correctIndex: number;
-  /** What it asks about, with all that was known of it. */
+  /** The word that is asked for, as the list of missed words shows it. */
   word: { script: string; reading: string; meaning: string };
 }
 
-/** The prompt stands in the script, otherwise the options do. */
+/** Whether the options are in the script; otherwise the prompt is. */
 export const asksForScript = ({ type }: QuizQuestion): boolean => SIDES[type][1] === 'character';
 
-/** One of its sides is how the word sounds. */
+/** Whether the prompt or the options are readings. */
 export const asksForReading = ({ type }: Pick<QuizQuestion, 'type'>): boolean =>
   (SIDES[type] as readonly string[]).includes('pinyin');
 
@@ -44,7 +44,10 @@ const repeats = (one: string, other: string) =>
 const shareCharacters = (one: string, other: string) =>
   Array.from(one).some((sign) => HAN.test(sign) && other.includes(sign));
 
-/** Both sides of a question; whoever reads simplified characters knows the traditional ones too. */
+/**
+ * The prompt and the answer, both in simplified characters, so that a traditional form counts as
+ * the same.
+ */
 const textsOf = (type: QuestionType, word: Candidate): [string, string] => [
   simplified(word[SIDES[type][0]]),
   simplified(word[SIDES[type][1]]),
@@ -52,11 +55,14 @@ const textsOf = (type: QuestionType, word: Candidate): [string, string] => [
 
 const LATIN = /\p{Script=Latin}/u;
 
-/** Where both sides share characters, or are a word in Latin letters and its sound, they tell each other. */
+/**
+ * Whether the prompt gives the answer away: they share characters, or the word is in Latin letters
+ * and its reading is asked for.
+ */
 const hintsAtAnswer = (type: QuestionType, word: Candidate): boolean =>
   asksForReading({ type }) ? LATIN.test(word.character) : shareCharacters(...textsOf(type, word));
 
-/** What a word can be asked; a question that hints at its answer only when there is no other. */
+/** The types of question for a word; those that hint at the answer only when there are no others. */
 function typesOf(word: Candidate): QuestionType[] {
   const types = TYPES.filter((type) => {
     const texts = textsOf(type, word);
@@ -112,7 +118,7 @@ export function questionMaker(
   const read = candidateReader(language, random);
   const known = read(course);
 
-  /** From any place in the course on, so that no level always has the same strangers. */
+  /** Wrong answers: from this level, then from a random place in the course. */
   function* othersFor(level: readonly Candidate[]) {
     yield* shuffled(level, random);
     const start = Math.floor(random() * known.length);
@@ -120,7 +126,10 @@ export function questionMaker(
     yield* known.slice(0, start);
   }
 
-  /** All that a word can be asked, in any order, each with what makes it the same as another one. */
+  /**
+   * All questions about a word in random order, each with its texts as a key: equal questions have
+   * equal keys.
+   */
   function* questionsAbout(word: Candidate, level: readonly Candidate[]) {
     for (const type of shuffled(typesOf(word), random)) {
       const question = createQuestion(type, word, othersFor(level), random);

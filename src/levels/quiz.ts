@@ -1,6 +1,6 @@
 import type { QuizQuestion } from './questions';
 
-/** A quiz with what was answered so far; it can be put away and taken up again. */
+/** A quiz with the answers so far; it can be stored and continued. */
 export interface Quiz {
   language: string;
   /** The interface language that it asks in. */
@@ -9,7 +9,7 @@ export interface Quiz {
   questions: readonly QuizQuestion[];
   /** The chosen option of each question. */
   answers: readonly number[];
-  /** After the last question come the results. */
+  /** Equal to the number of questions once the results show. */
   currentQuestionIndex: number;
 }
 
@@ -17,7 +17,7 @@ const PASS_THRESHOLD = 0.8;
 
 export const begin = (quiz: Quiz): Quiz => ({ ...quiz, answers: [], currentQuestionIndex: 0 });
 
-/** The first answer counts. */
+/** Adds an answer to the current question; a second answer to it is ignored. */
 export const answer = (quiz: Quiz, option: number): Quiz =>
   quiz.answers.length > quiz.currentQuestionIndex
     ? quiz
@@ -26,12 +26,12 @@ export const answer = (quiz: Quiz, option: number): Quiz =>
 const missedQuestions = ({ questions, answers }: Quiz): QuizQuestion[] =>
   questions.filter(({ correctIndex }, index) => answers[index] !== correctIndex);
 
-/** Each word that was missed, once, however it was asked for. */
+/** The missed words, each once, even if several questions asked for it. */
 export const missedWords = (quiz: Quiz): QuizQuestion['word'][] => [
   ...new Map(missedQuestions(quiz).map(({ word }) => [word.script, word])).values(),
 ];
 
-/** How many right answers pass. */
+/** The number of right answers needed to pass. */
 export const neededOf = ({ questions }: Quiz): number =>
   Math.ceil(questions.length * PASS_THRESHOLD);
 

@@ -1,6 +1,9 @@
 import type { ObjectDirective } from 'vue';
 
-/** Takes the keyboard and the screen reader along when what had them is gone. */
+/**
+ * Focuses a new element when the focused one has gone, so that keyboard and screen reader go on
+ * from here.
+ */
 export const vTakeFocus: ObjectDirective<HTMLElement> = {
   mounted(element) {
     if (document.activeElement === document.body) element.focus({ preventScroll: true });

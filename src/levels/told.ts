@@ -9,25 +9,26 @@ const HAN = /\p{Script=Han}/u;
 const wholeMeaning = ({ hanzi, translation }: LevelWord, reader: string): Told =>
   tell(String(hanzi ?? ''), { english: translation }, reader);
 
-/** What a word means, in the reader's language. */
+/** A word's meaning in the reader's language. */
 export function toldMeaning(word: LevelWord, study: string, reader = getCurrentLanguage()): Told {
   const told = wholeMeaning(word, reader);
   const script = scriptOf(word, study);
   if (!repeatsWord(told, script)) return told;
-  // Whoever learns what he writes himself would only see the word again.
+  // The meaning repeats the word: show its other meanings, or the English one.
   const others = meaningsIn(told.text).filter((meaning) => withoutRemarks(meaning) !== script);
   if (others.length === 0) return wholeMeaning(word, 'en');
   return { ...told, text: others.join(separatorIn(told.text)) };
 }
 
-/** The words with what they are asked by, for somebody who reads another language than Chinese. */
+/** Adds each word's meaning in the reader's language, unless that is Chinese; questions ask by it. */
 export function tellWords(
   words: readonly LevelWord[],
   study: string,
   reader = getCurrentLanguage(),
 ): LevelWord[] {
   return words.map((word) => {
-    // A character that its reader writes himself is asked for by its sound.
+    // A Chinese character with a reading may have itself as its meaning: `clueOf()` then asks by
+    // the reading.
     const hasSound = word.pinyin && HAN.test(scriptOf(word, study));
     const { text, language } = hasSound
       ? wholeMeaning(word, reader)

@@ -14,7 +14,7 @@ it.each([
   ['a level without an icon', unit(stage({ ...node, icon: '' })), [[]]],
   ['levels in the second stage only', unit(stage({ id: 'x' }), stage(node)), [['node1-1-1']]],
   ['no list', 'units', []],
-])('of %s is shown what can be', (_, units, shown) => {
+])('from %s the complete units are shown', (_, units, shown) => {
   const found = processUnitData([units]);
   expect(found.map(({ stages }) => stages[0]?.nodes.map(({ id }) => id))).toEqual(shown);
 });
@@ -33,7 +33,7 @@ it.each([
   ['constructor', ['7', '9'], undefined],
   ['', ['2', '1'], '1'],
   ['node_2_5', [], undefined],
-])('%s among %j is read from %s', (id, keys, found) => {
+])('the words of "%s", among the records %j, are those of %s', (id, keys, found) => {
   expect(findRecord(records(...keys), id)?.title).toBe(found);
 });
 

@@ -5,15 +5,15 @@ export interface LevelWord {
   character?: string;
   hanzi?: string;
   pinyin?: string;
-  /** How its sign sounds, where the word has no reading of its own. */
+  /** The reading of the word's sign, where the word has no reading of its own. */
   signReading?: string;
   translation?: string;
   meaning?: string;
-  /** What it means, for a reader of another language than Chinese. */
+  /** The meaning, for a reader of another language than Chinese. */
   told?: string;
-  /** The language that this stands in: it may be English. */
+  /** The language of `told`: the reader's, or English. */
   toldIn?: string;
-  /** The same for everything that its script form can mean. */
+  /** All meanings of the word, in that language. */
   toldSenses?: readonly string[];
   [field: string]: unknown;
 }
@@ -24,7 +24,7 @@ export interface LevelNode {
   type: string;
   icon: string;
   status: string;
-  /** Empty where the words stand in a record of their own. */
+  /** Empty when the words lie in the separate file of the course (`Records`). */
   words: LevelWord[];
 }
 
@@ -71,7 +71,10 @@ const toStage = ({ id, title, description, nodes }: Row): LevelStage => ({
     .map(toNode),
 });
 
-/** The units that can be shown; the levels of one are those of its first stage that has any. */
+/**
+ * The units that have a title, a description and a stage. Their levels are those of the first stage
+ * with any.
+ */
 export const processUnitData = (units: unknown): LevelUnit[] =>
   rows(units)
     .filter((unit) => has(unit, 'title', 'description'))
@@ -90,8 +93,8 @@ export const processUnitData = (units: unknown): LevelUnit[] =>
     .filter(({ stages }) => stages.length > 0);
 
 /**
- * The record of a level or a unit: under its own name, its numbers, or the number of its unit. An address
- * that names none means the first.
+ * The words of a level or a unit: stored under its id, the numbers in it ("2-5"), or the number of
+ * its unit. An empty id means the first unit.
  */
 export function findRecord(records: Records, id: string): LevelRecord | undefined {
   const numbers = id.match(/\d+/g) ?? [];

@@ -48,7 +48,7 @@ it.each([
   expect(current && [current.unitIndex, current.nodeIndex]).toEqual(at);
 });
 
-it('a page to copy holds nobody up, and is offered until one has gone on', () => {
+it('homework leaves the next unit open, and is current until a later level is passed', () => {
   const page = unit('b', 1);
   Object.assign(page.stages[0]?.nodes[0] ?? {}, { type: 'homework' });
   const course = [unit('a', 1), page, unit('c', 2)];

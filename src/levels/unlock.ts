@@ -9,8 +9,8 @@ export const nodesOf = (unit: LevelUnit | undefined): LevelNode[] => unit?.stage
 const isHomework = ({ type }: LevelNode): boolean => type === 'homework';
 
 /**
- * All levels of the unit before are passed. One without levels is no hindrance, nor is one that is
- * only written by hand: its review may take days.
+ * Whether all levels of the unit before are passed. Units with no levels, or only homework, are
+ * skipped: a review of homework may take days.
  */
 export function isUnitAvailableForStudy(units: Units, index: number, isCompleted: IsCompleted) {
   const before = units.slice(0, index).findLast((unit) => !nodesOf(unit).every(isHomework));
@@ -39,7 +39,10 @@ export function getUnitProgress(unit: LevelUnit | undefined, isCompleted: IsComp
   return Math.round((100 * completed) / (nodes.length || 1));
 }
 
-/** The first open level; one that waits for its review is left behind once the user has gone on. */
+/**
+ * The first open level. Homework is skipped once a later level is passed, since its review may take
+ * days.
+ */
 export function findCurrent(units: Units, isCompleted: IsCompleted) {
   const levels = units.flatMap((unit, unitIndex) =>
     nodesOf(unit).map((node, nodeIndex) => ({ node, unitIndex, nodeIndex })),

@@ -11,10 +11,10 @@ import { loadCourse } from './course';
 import type { LevelUnit } from './units';
 import { isProgressLoaded, loadUserProgress } from './progress';
 
-/** The course of whoever is signed in, in the study language; it follows every change of both. */
+/** The signed-in user's course in the study language; it reloads when either changes. */
 export function useCourse() {
   const units = shallowRef<readonly LevelUnit[]>([]);
-  /** Why there is none. */
+  /** Why the course didn't load. */
   const failure = ref('');
   const ask = latest();
   const user = computed(() => signedInUser.value?.id);
@@ -36,7 +36,7 @@ export function useCourse() {
 
   watch([user, language], load, { immediate: true });
 
-  // Homework is approved, and levels are passed, on other devices too.
+  // Homework may have been approved, or levels passed, on another device meanwhile.
   onPageShow(() => {
     void loadUserProgress();
     if (failure.value) void load();

@@ -20,10 +20,13 @@ interface Level {
 
 const PASSED = { score: 100, total: 100, passRate: 1 };
 
-/** What the signed-in user has handed in for a level, asked for at each show, and handing in more. */
+/**
+ * The signed-in user's homework for a level, fetched whenever the screen shows, and a function to
+ * submit it.
+ */
 export function useHomework({ language, nodeId, unitIndex }: Level) {
   const homework = shallowRef<Homework>();
-  /** Whether it is known, or can't be, what was handed in. */
+  /** True after the first check, even if the server didn't answer. */
   const isChecked = ref(false);
   const isSubmitting = ref(false);
   const begin = latest();
@@ -59,7 +62,10 @@ export function useHomework({ language, nodeId, unitIndex }: Level) {
     }),
   );
 
-  /** Hands a photo in, or once more the one that is known by its address. Gives why it failed. */
+  /**
+   * Submits a new photo, or the address of one that is already uploaded. Returns the reason if it
+   * fails.
+   */
   async function submit(
     photo: Blob | string,
     words: readonly LevelWord[],

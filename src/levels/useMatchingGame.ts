@@ -5,12 +5,12 @@ import type { LevelWord } from './units';
 import { generateGameItems, selectItem, type GameItem } from './matching';
 import { tellWords } from './told';
 
-/** Seconds. */
+/** Seconds for one board. */
 export const TIME_LIMIT = 60;
 /** Milliseconds for which a wrong pair is marked. */
 const WRONG = 600;
 
-/** One board after the other; `end` is told how each one ended. */
+/** The matching game. `end` is called when a board is solved or its time is up. */
 export function useMatchingGame(end: (hasPassed: boolean) => void) {
   const gameItems = ref<GameItem[]>([]);
   const timeLeft = ref(TIME_LIMIT);

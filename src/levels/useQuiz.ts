@@ -10,7 +10,7 @@ import { questionMaker } from './questions';
 import { tellWords } from './told';
 import type { Quiz } from './quiz';
 
-/** What is said in place of a quiz. */
+/** The message that shows when there is no quiz. */
 interface Problem {
   text: string;
   canRetry?: boolean;
@@ -27,7 +27,7 @@ async function makeQuiz(language: string, level: string): Promise<Quiz | Problem
     tellWords(course, language),
   )(tellWords(record.words, language));
   if (questions.length === 0) return { text: t('noValidWordData'), canRetry: true };
-  // Some titles begin with what all of them are.
+  // Some titles contain the Chinese for "study unit", which says nothing here.
   const title = (record.title ?? '').replace(/学习单元/, '').trim();
   const levelTitle = titleToRead(title) || t(`${language}Practice`);
   return {
@@ -40,7 +40,10 @@ async function makeQuiz(language: string, level: string): Promise<Quiz | Problem
   };
 }
 
-/** The quiz of a level in the study language; another language begins it anew. */
+/**
+ * The quiz of a level in the study language, or the `begun` one in the same languages. A change of
+ * the study language starts a new quiz.
+ */
 export function useQuiz(level: string, begun: Quiz | undefined) {
   const quiz = shallowRef<Quiz>();
   const problem = ref<Problem>();

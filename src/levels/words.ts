@@ -5,16 +5,16 @@ import { scriptOf, type LevelWord } from './units';
 
 const plain = (text: unknown): string => withoutRemarks(String(text ?? ''));
 
-/** Everything that a word can mean, in Chinese, without what is told in brackets. */
+/** All Chinese meanings of a word, without remarks in brackets. */
 export const meaningsOf = ({ hanzi, meaning, definition }: LevelWord): string[] =>
   [hanzi, meaning, definition].flatMap((text) => wordsIn(plain(text)));
 
-/** The texts that a field lists. */
+/** The single meanings in a text that lists several. */
 export const listedIn = (text: unknown): string[] => meaningsOf({ hanzi: String(text ?? '') });
 
 /**
- * What a word is asked with: its meaning, or its reading where it is written as in Chinese and asked
- * of somebody who reads that.
+ * The text by which a word is asked for: its meaning, or its reading when the meaning is written
+ * like the word itself.
  */
 export function clueOf(word: LevelWord, language: string): string {
   const senses = word.told ? meaningsIn(word.told) : meaningsOf(word);
@@ -22,17 +22,17 @@ export function clueOf(word: LevelWord, language: string): string {
   return (isKnown && word.pinyin) || word.told || firstMeanings(String(word.hanzi ?? '').trim());
 }
 
-/** What one script form stands for, in all of its words. */
+/** All that a written form can mean: words that are written alike share one sign. */
 export interface Sign {
   /** Its letters, readings and meanings, those in English too. */
   names: Set<string>;
-  /** In Chinese. */
+  /** Its meanings in Chinese. */
   meanings: Set<string>;
-  /** In the reader's language, if that is another one. */
+  /** Its meanings in the reader's language, if that isn't Chinese. */
   told: Set<string>;
 }
 
-/** Gives the function that finds a word's sign; a sign learns from each word that is asked for. */
+/** Returns the function that finds a word's sign, and adds the meanings of that word to it. */
 export function signFinder(language: string) {
   const signs = new Map<string, Sign>();
 
@@ -57,7 +57,7 @@ export function signFinder(language: string) {
   };
 }
 
-/** Meanings that a learner may take for each other in one language or another. */
+/** For each meaning those that a learner may confuse with it. */
 const nearTo = new Map<string, Set<string>>();
 for (const group of near) {
   for (const meaning of group) {
@@ -65,11 +65,11 @@ for (const group of near) {
   }
 }
 
-/** In Chinese a rooster is a chicken too: it ends with it. */
+/** Chinese names of kinds end with the general name: "rooster" ends with "chicken". */
 const areNear = (one: string, other: string): boolean =>
   one.endsWith(other) || other.endsWith(one) || Boolean(nearTo.get(one)?.has(other));
 
-/** These write no blanks between words. */
+/** Scripts without spaces between words. */
 const UNPARTED =
   /[\p{Script=Han}\p{Script=Kana}\p{Script=Hira}\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Mymr}\p{Script=Tibt}]/u;
 
@@ -84,7 +84,10 @@ const someOf = <T>(ones: Iterable<T>, others: Iterable<T>, test: (one: T, other:
   return [...ones].some((one) => list.some((other) => test(one, other)));
 };
 
-/** One word could answer for the other, so they never stand together among the answers. */
+/**
+ * Whether one word would also be a right answer for the other: such words never stand together
+ * among the options.
+ */
 export const areMistakable = (one: Sign, other: Sign): boolean =>
   one === other ||
   [...one.names].some((name) => other.names.has(name)) ||

@@ -5,7 +5,7 @@ import { getComponentPosition, isDescription, parseIdsStructure } from './struct
 
 export interface Composition {
   svg: string;
-  /** Characters that stand as blocks, because no glyph of theirs came. */
+  /** Characters that have no glyph, and are drawn as blocks. */
   missing: string[];
 }
 
@@ -13,7 +13,7 @@ const BLOCK = '<svg xmlns="http://www.w3.org/2000/svg"><text>?</text></svg>';
 
 export const newId = (): string => `${Date.now()}_${toHex(randomBytes(5)).slice(0, 9)}`;
 
-/** Makes a character from its description, the inner ones first. */
+/** Draws a character from its description. A component may be a description too, and is drawn first. */
 export async function combineCharactersWithGlyphWiki(
   text: string,
   glyphs: GlyphStore,

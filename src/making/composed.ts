@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue';
 import { accountId } from '@/session/user';
 import { historyOf } from './history';
 
-/** A character that was put together. */
+/** A composed character of the history. */
 export interface ZaoziHistoryItem {
   input: string;
   svg: string;
@@ -11,11 +11,14 @@ export interface ZaoziHistoryItem {
 
 export const composedCharacters = historyOf<ZaoziHistoryItem>('zaozi_history', 10);
 
-/** A text and whose it is: a guest takes it along when he signs in. */
+/** The typed text and its account. A guest's text goes to the account in which he signs in. */
 const typed = ref({ text: '', account: accountId() });
 watch(accountId, (account) => (typed.value.account ??= account), { flush: 'sync' });
 
-/** The description under way. It outlasts its screen, which signing in closes, but is for nobody else. */
+/**
+ * The description that the user is typing. It outlives its screen, which closes when he signs in,
+ * and no other account sees it.
+ */
 export const typedDescription = computed({
   get: () => (typed.value.account === accountId() ? typed.value.text : ''),
   set: (text) => (typed.value = { text, account: accountId() }),

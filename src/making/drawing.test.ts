@@ -23,7 +23,7 @@ it('a finger draws at the same place on a sheet of any size, and along the edge 
   expect(pointOn(turned, { clientX: -5, clientY: 999 })).toEqual({ x: 0, y: 360 });
 });
 
-it('a line takes only points that carry it on', () => {
+it('a line leaves out points that are too close to its end', () => {
   const points: Point[] = [{ x: 0, y: 0 }];
   for (const x of [1, 2.9, 3, 4, 6]) extend(points, { x, y: 0 });
   expect(points.map(({ x }) => x)).toEqual([0, 3, 6]);

@@ -5,13 +5,13 @@ export interface Point {
 
 export interface Stroke {
   size: number;
-  /** One alone is a dot. */
+  /** A single point is a dot. */
   points: readonly Point[];
 }
 
 export interface Drawing {
   strokes: readonly Stroke[];
-  /** The last undone one is the last. */
+  /** The stroke that was undone last stands at the end. */
   undoneStrokes: readonly Stroke[];
 }
 
@@ -46,7 +46,10 @@ export function redo(drawing: Drawing): Drawing {
   return { strokes: [...strokes, last], undoneStrokes: undoneStrokes.slice(0, -1) };
 }
 
-/** The place of the finger on a sheet that stands somewhere on the screen; beside it, its edge. */
+/**
+ * The finger's place on the sheet, in units of the drawing; for a finger beside the sheet, its
+ * edge.
+ */
 export function pointOn(
   sheet: { left: number; top: number; width: number },
   finger: { clientX: number; clientY: number },
@@ -55,7 +58,7 @@ export function pointOn(
   return { x: within(finger.clientX - sheet.left), y: within(finger.clientY - sheet.top) };
 }
 
-/** Carries a line on; what is too near to its end adds nothing. */
+/** Adds a point to a line, unless it is too close to the last one. */
 export function extend(points: Point[], point: Point): void {
   const last = points.at(-1);
   const distance = last ? Math.hypot(point.x - last.x, point.y - last.y) : Infinity;

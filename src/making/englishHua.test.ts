@@ -17,7 +17,7 @@ describe('an English text', () => {
     ['  Hello,\n WORLD! ', 'ipa', '哈喽 沃德'],
     ['hello world walk', 'zhuyin', 'ㄏㄚ 沃德 沃克'],
     ["don't walking apple", 'ipa', '懂特 沃克 啊'],
-    // Its own entry is blank, and a shorter word doesn't stand in for it.
+    // The entry of "walks" is blank, and that of "walk" isn't used in its place.
     ['walks', 'ipa', 'walks'],
     ['five none café', 'ipa', '5 none caf'],
     ['constructor __proto__ Valueof', 'ipa', 'constructor proto valueof'],

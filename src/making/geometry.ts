@@ -1,4 +1,4 @@
-/** A part of the canvas, or what a component fills of its own. */
+/** A rectangle: a part of the canvas, or the area that a component's paths fill. */
 export interface Box {
   minX: number;
   minY: number;
@@ -16,7 +16,7 @@ const box = (minX: number, minY: number, maxX: number, maxY: number): Box => ({
 /** The canvas is 220 wide and high; components stand within this square. */
 const INNER = box(10, 10, 210, 210);
 const SIDE = 200;
-/** The grid of a component that draws nothing. */
+/** The box of a component without paths. */
 const GRID = box(0, 0, 200, 200);
 
 const NUMBER = /[-\d.]+/g;
@@ -36,7 +36,7 @@ function polygonToPath(points: string): string[] {
   return [`M ${pairs.join(' L ')} Z`];
 }
 
-/** A character without a glyph stands as a block. */
+/** The block that stands for a character without a glyph. */
 const BLOCK = 'M -50 -50 L 50 -50 L 50 50 L -50 50 Z';
 
 export const extractSvgPaths = (markup: string): string[] => [
@@ -79,7 +79,10 @@ const heightOf = ({ minY, maxY }: Box) => maxY - minY;
 const THIN = 0.2;
 const MOST_GROWN = 1.5;
 
-/** Where a side goes: it fills its room, but a thin stroke stays one, in the middle. */
+/**
+ * Returns how one axis is scaled: a component fills its room, but a thin stroke stays thin, in the
+ * middle.
+ */
 function scaleOf(from: number, length: number, other: number, to: number, room: number) {
   const isThin = length < THIN * other;
   const scale = isThin || length === 0 ? Math.min(room / (length || 1), MOST_GROWN) : room / length;
@@ -87,7 +90,7 @@ function scaleOf(from: number, length: number, other: number, to: number, room: 
   return (value: number) => (start + (value - from) * scale).toFixed(2);
 }
 
-/** Moves a path from the room that its component fills into another one. */
+/** Moves and scales a path from the box of its component to another box. */
 export function transformPathToTargetWithBounds(path: string, source: Box, target: Box): string {
   const [width, height] = [widthOf(source), heightOf(source)];
   const toX = scaleOf(source.minX, width, height, target.minX, widthOf(target));
@@ -101,7 +104,7 @@ export function transformPathToTargetWithBounds(path: string, source: Box, targe
   );
 }
 
-/** Parts of the inner square along an axis, as large as the components are beside each other. */
+/** Divides the inner square along an axis, in proportion to the sizes of the components. */
 function split(axis: 'x' | 'y', sizes: readonly number[]): Box[] {
   const sum = sizes.reduce((a, b) => a + b, 0);
   let share = 0;
@@ -130,13 +133,13 @@ const LAYOUTS: Readonly<Record<string, Layout>> = {
   overlay: [INNER, box(20, 20, 220, 220)],
 };
 
-/** Its inner component is drawn first. */
+/** The structure whose inner component is drawn first. */
 const INNER_FIRST = 'surround-top';
 
 const draw = (path: string) =>
   `<path d="${path}" vector-effect="non-scaling-stroke" stroke="black" stroke-width="2" fill="black"/>`;
 
-/** Sets the glyphs of the components together to one. */
+/** Combines the glyphs of the components into one. */
 export function combineSvgs(type: string, glyphs: readonly string[], id: string): string {
   const components = glyphs.map(extractSvgPaths);
   const boxes = components.map(calculatePathsBoundingBox);

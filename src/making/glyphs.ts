@@ -2,7 +2,7 @@ import { http, isOutOfReach } from '@/platform/http';
 import { getCdnUrl } from '@/utils/cdn';
 import { isDescription, parseIdsStructure, type IdsStructure, type Position } from './structures';
 
-/** The forms of a character for each place, the fittest first; the last is its usual one. */
+/** The file names of a character's forms for each place, the best fit first. */
 const VARIANTS: Readonly<Record<Position, string>> = {
   left: '01-var-001 01 08 07 j',
   right: '02-var-001 02 08 07 j',
@@ -39,10 +39,10 @@ const DRAWABLE =
 
 const TIMEOUT = 5000;
 
-/** Says nothing about a glyph: the store hasn't answered. */
+/** The store didn't answer, so nobody knows whether the glyph exists. */
 export class NoAnswer extends Error {}
 
-/** A glyph, or "" where the store has none; undefined when somebody else may have answered for it. */
+/** A glyph, or "" where the store has none; undefined when the answer may not come from the store. */
 async function requestSvg(url: string): Promise<string | undefined> {
   const { status, body } = await http.text(url, { timeout: TIMEOUT });
   if (isOutOfReach(status)) throw new NoAnswer();
@@ -51,7 +51,7 @@ async function requestSvg(url: string): Promise<string | undefined> {
   return body.includes('<svg') && DRAWABLE.test(body) ? body : '';
 }
 
-/** Milliseconds. What wasn't found is soon asked for again. */
+/** Milliseconds for which an answer is kept. A missing glyph is soon asked for again. */
 const LIFETIME = { found: 1_800_000, missing: 30_000 };
 
 /** The glyphs of the content store; each is asked for once, however often it is needed. */
@@ -78,7 +78,8 @@ export function useGlyphStore() {
       svg = await requestSvg(url);
       if (svg) return svg;
     }
-    // Some stores give a page for each file that is missing, but so do networks that want a sign-in.
+    // The last answer was a web page: from a store that has no such file, or from a network that
+    // wants a sign-in first.
     if (svg === undefined) throw new NoAnswer();
     return svg;
   }
@@ -89,7 +90,7 @@ export function useGlyphStore() {
       once(`${character}_${position}`, () =>
         firstOf(buildGlyphUrls(getUnicodeHexForChar(character), position)),
       ),
-    /** A whole description that somebody has drawn. */
+    /** The glyph of a whole description, if somebody has drawn one. */
     composite: (structure: IdsStructure) => {
       const name = getCompositeNameForStructure(structure);
       return once(name, () => requestSvg(fileOf(name)));

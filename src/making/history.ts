@@ -1,10 +1,10 @@
 import { storage } from '@/platform/storage';
 import { madeKey, storedList } from '@/session/made';
 
-/** What was made last, kept on the device under a name: the newest first, and no more than `most`. */
+/** A history on the device, under a name: the newest item first, and no more than `most`. */
 export function historyOf<T extends { timestamp: number }>(name: string, most: number) {
   const load = (): T[] => storedList<T>(madeKey(name));
-  /** An empty history leaves nothing behind. */
+  /** An empty history is removed from the storage. */
   const keep = (items: readonly T[]): T[] => {
     const kept = items.slice(0, most);
     if (kept.length > 0) storage.set(madeKey(name), kept);
@@ -14,7 +14,7 @@ export function historyOf<T extends { timestamp: number }>(name: string, most: n
   return {
     load,
     add: (item: T): T[] => keep([item, ...load()]),
-    // Another tab may have added to it: no item has a place for good.
+    // Finds the item by its time: another tab may have added some, which moves its index.
     remove: ({ timestamp }: T): T[] => keep(load().filter((item) => item.timestamp !== timestamp)),
     clear: (): T[] => keep([]),
   };

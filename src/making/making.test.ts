@@ -127,7 +127,7 @@ beforeEach(() => {
   });
 });
 
-it('takes the glyph for the place, asks once, and names what has none', async () => {
+it('takes the glyph for the place, asks for it once, and lists characters without one', async () => {
   files = { 'u6728-01.svg': square(9), 'u6728.svg': square(9), 'u591a.svg': '<svg><g/></svg>' };
   const store = useGlyphStore();
   const { svg, missing } = await combineCharactersWithGlyphWiki('⿰木⿱多木', store);
@@ -144,7 +144,7 @@ it('takes the glyph for the place, asks once, and names what has none', async ()
   expect(buildGlyphUrls('6728', 'left')).toHaveLength(6);
 });
 
-it('a lost network is no missing glyph', async () => {
+it('a glyph is not taken for missing when the network is lost', async () => {
   files = { 'u6728.svg': square(9) };
   const store = useGlyphStore();
   vi.mocked(http.text).mockResolvedValue({ status: 0, body: null });
@@ -159,7 +159,7 @@ it('a lost network is no missing glyph', async () => {
 it.each([
   ['a proxy that reaches nobody', 502, ''],
   ['a network that wants a sign-in first', 200, null],
-])('%s knows of no missing glyph', async (_, status, body) => {
+])('%s does not make a glyph count as missing', async (_, status, body) => {
   vi.mocked(http.text).mockResolvedValue({ status, body });
   const made = combineCharactersWithGlyphWiki('⿰木木', useGlyphStore());
   await expect(made).rejects.toThrow(NoAnswer);

@@ -6,8 +6,8 @@ export const SHARPNESS = 3;
 const between = (a: Point, b: Point): Point => ({ x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 });
 
 /**
- * Paints a line over what stands there, or what has come since one of its points. It bends round
- * its points, and so it reaches only half the way to the last one until it is done.
+ * Paints a line, or only its part since the point `from`. The line curves round its points, so
+ * until `isDone` it ends halfway to the last one.
  */
 export function paintLine(
   pen: CanvasRenderingContext2D,

@@ -1,6 +1,6 @@
 import { JOINT, writingsOf } from '../../rows/writings';
 
-/** An English word of the shared work file; people fill in what it is written with. */
+/** The entry of an English word in the shared file; users fill in its Chinese writing (`汉化`). */
 export interface SinicizationEntry {
   汉化?: string;
   国际音标?: string;
@@ -12,18 +12,18 @@ export interface Word {
   word: string;
   data: SinicizationEntry;
   isCompleted: boolean;
-  /** What a search looks through. */
+  /** The text that a search looks through. */
   searched: string;
 }
 
-/** Adds what isn't there yet; what is there stays as it is. */
+/** Adds those typed writings that are new; `written` itself stays as it is. */
 export function addParts(written = '', typed = ''): string {
   const parts = writingsOf(written);
   const all = new Set([...parts, ...writingsOf(typed)]);
   return all.size > parts.length ? [...all].join(JOINT) : written;
 }
 
-/** The map with what another copy of it has been given; the same one when that is nothing new. */
+/** Adds the writings of another copy to the map; returns the same map if there is nothing new. */
 export function layOver(map: SinicizationMap, copy: SinicizationMap): SinicizationMap {
   const changed: Record<string, SinicizationEntry> = {};
   for (const [word, data] of Object.entries(map)) {

@@ -1,4 +1,4 @@
-/** Where a component stands; its glyph is made for the place. */
+/** Where a component stands in its character; a glyph has a form for each place. */
 export type Position =
   'left' | 'right' | 'top' | 'bottom' | 'surround' | 'surround-inner' | 'general';
 
@@ -41,7 +41,7 @@ export interface IdsStructure {
 const isSymbol = (character = ''): boolean => Object.hasOwn(STRUCTURES, character);
 export const isDescription = (text = ''): boolean => isSymbol(text.slice(0, 1));
 
-/** What is described, without the blanks and the brackets around an example: 【⿰氵多】. */
+/** The typed description without spaces, and without the brackets around an example: 【⿰氵多】. */
 export const descriptionIn = (typed: string): string => typed.replace(/[\s\p{Cf}【】]/gu, '');
 
 /** The component that begins at a place, and the place behind it. */
@@ -95,13 +95,13 @@ export function findShortage(text: string): Shortage | undefined {
   return undefined;
 }
 
-/** The characters that a description holds. */
+/** The number of characters in a description. */
 export const countTotalCharacters = (text: string): number =>
   isDescription(text)
     ? parseIdsStructure(text).components.reduce((sum, part) => sum + countTotalCharacters(part), 0)
     : [...text].length;
 
-/** The characters that its structures need. */
+/** The number of characters that the structures of a description need. */
 export function calculateTotalCharacterRequirement(text = ''): number {
   if (!isDescription(text)) return 1;
   const { symbol, components } = parseIdsStructure(text);

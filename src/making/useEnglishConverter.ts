@@ -30,7 +30,7 @@ export function useEnglishConverter() {
   const englishMapping = shallowRef<EnglishMapping>({});
   const mappedWords = computed(() => Object.keys(englishMapping.value).length);
 
-  /** Says whether there is a mapping. */
+  /** Loads the mapping if there is none yet; false if it didn't come. */
   async function loadMappingData(): Promise<boolean> {
     if (mappedWords.value > 0) return true;
     const { status, body } = await http.json(getCdnUrl(MAPPING.file), { timeout: 15_000 });
@@ -59,7 +59,8 @@ export function useEnglishConverter() {
     historyList.value = history.add({ english, chinese, format, timestamp: Date.now() });
   }
 
-  // The field has to draw what is too long, or it would go on showing it.
+  // Shortens the text only after the field was drawn with it, or the field would go on showing the
+  // long text.
   watch(
     inputText,
     (text) => {

@@ -7,7 +7,7 @@ type Status = 'pending' | 'uploading' | 'success' | 'error';
 interface FileEntry {
   file: File;
   status: Status;
-  /** Why it wasn't taken. */
+  /** Why the upload failed. */
   message?: string;
 }
 
@@ -26,7 +26,7 @@ async function upload(file: File): Promise<UploadResult> {
   return { ok, message: message || t('unknownError') };
 }
 
-/** Glyph files on their way into the store, one after another. */
+/** Uploads glyph files to the store, one after another. */
 export function useGlyphUpload() {
   const fileList = ref<FileEntry[]>([]);
   const uploadResults = shallowRef<readonly UploadResult[]>([]);
@@ -46,7 +46,7 @@ export function useGlyphUpload() {
     uploadResults.value = [];
   }
 
-  /** What was cleared meanwhile is no longer sent. */
+  /** Uploads all waiting files, but none that the user removes meanwhile. */
   async function uploadAll(): Promise<void> {
     if (uploading.value) return;
     uploading.value = true;

@@ -4,7 +4,7 @@ import { accountId } from '@/session/user';
 import { EMPTY, type Drawing } from './drawing';
 
 interface Draft {
-  /** Nobody's is taken over by whoever signs in. */
+  /** The account that drew it; a guest's draft goes to the account in which he signs in. */
   owner: string | undefined;
   pinyin: string;
   drawing: Drawing;
@@ -13,8 +13,8 @@ interface Draft {
 const DRAFT = 'symbolDraft';
 
 /**
- * The symbol under way, until it is saved. It outlasts its screen: signing in closes that, and a
- * phone may close the whole app while the user looks for the code.
+ * The symbol that the user is drawing, kept until it is saved. The screen closes when he signs in,
+ * and a phone may close the whole app while he looks for the code.
  */
 export function useSymbolDraft() {
   const pinyin = ref('');
@@ -35,7 +35,7 @@ export function useSymbolDraft() {
     void (isEmpty ? dataCache.remove(DRAFT) : dataCache.set(DRAFT, draft));
   });
 
-  /** Begins anew, also when the screen has closed meanwhile. */
+  /** Removes the draft, even if the screen has closed and nothing watches the fields any more. */
   function clear() {
     drawing.value = EMPTY;
     pinyin.value = '';

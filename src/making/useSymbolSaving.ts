@@ -14,10 +14,13 @@ interface Writing {
 }
 
 export function useSymbolSaving() {
-  /** When no answer comes, the next try names the same picture, and the symbol is kept once. */
+  /**
+   * The last uploaded picture. If saving got no answer, the next try names the same picture, so
+   * that the symbol isn't saved twice.
+   */
   let sent: { drawing: Drawing; owner: string; imageUrl: string } | undefined;
 
-  /** Keeps a symbol on the server. Gives why it failed. */
+  /** Saves a symbol on the server. Returns the reason if it fails. */
   async function save({ owner, pinyin, drawing, toPicture }: Writing): Promise<string | undefined> {
     if (sent?.drawing !== drawing || sent.owner !== owner) {
       const picture = await toPicture();

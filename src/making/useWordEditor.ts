@@ -12,7 +12,10 @@ import {
 } from './sinicization';
 import { keepCopy, readCopy, readWorkFile, saveMap } from './workFile';
 
-/** The words to walk and the place to begin at: the word that was asked for, else the position. */
+/**
+ * The words to go through, and the index to begin at: that of the word in the address, else
+ * `index`.
+ */
 function chooseWords(map: SinicizationMap, filter: string, asked: string, index: number) {
   const all = Object.keys(map);
   const listed = filterWords(listWords(map), filter).map(({ word }) => word);
@@ -22,7 +25,7 @@ function chooseWords(map: SinicizationMap, filter: string, asked: string, index:
   return { words, start: place >= 0 ? place : words[index] === undefined ? 0 : index };
 }
 
-/** One word of the shared file after the other, each to be given what it is written with. */
+/** Goes through the words of the shared file, so that the user can add the Chinese writing of each. */
 export function useWordEditor() {
   const { query } = usePage();
   const wordData = shallowRef<SinicizationMap>({});

@@ -15,7 +15,10 @@ import { readCopy, readWorkFile, renewCopy, SHARED } from './workFile';
 
 const PAGE_SIZE = 20;
 
-/** The words of the shared file, with what this device has saved, as the user wants to see them. */
+/**
+ * The words of the shared file, with those saved on this device, filtered and sorted by the user's
+ * choice.
+ */
 export function useWordOverview() {
   const wordData = shallowRef<SinicizationMap>({});
   const isLoading = ref(true);
@@ -28,7 +31,7 @@ export function useWordOverview() {
     const copy = map ? undefined : await readCopy();
     if (map) {
       wordData.value = map;
-      // The editor works on the device's copy: it follows what others have changed meanwhile.
+      // The editor uses the device's copy, which needs the changes that others have made.
       await renewCopy(map);
     } else if (copy) {
       wordData.value = copy;

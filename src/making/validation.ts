@@ -14,7 +14,7 @@ export interface Verdict {
   values?: TextValues;
 }
 
-/** What is said of a description while it is typed; nothing of an empty one. */
+/** The message about a description while the user types it; none for an empty one. */
 export function validateTextInput(typed: string): Verdict | undefined {
   const text = descriptionIn(typed);
   if (!text) return undefined;
@@ -24,7 +24,7 @@ export function validateTextInput(typed: string): Verdict | undefined {
   const required = getRequiredComponentCount(symbol);
   const count = countTotalCharacters(text);
   const total = calculateTotalCharacterRequirement(text);
-  // The words agree with the first number.
+  // The first value decides between singular and plural in the message.
   if (found !== required) {
     return { type: 'error', textKey: 'idsLacksComponents', values: { symbol, required, found } };
   }

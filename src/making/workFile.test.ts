@@ -21,10 +21,10 @@ vi.mock('@/platform/dataCache', () => ({
 vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
 vi.mock('@/platform/network', () => ({ isOnline: () => true, onNetworkChange: () => () => {} }));
 
-/** What the server has been sent, and what it answers to a part; nothing without a network. */
+/** The parts that the server was sent, and its answer to each; undefined without a network. */
 const sent: string[] = [];
 let answerTo: (part: string) => object | undefined;
-/** The shared file as others have it. */
+/** The shared file on the server. */
 let file: SinicizationMap = {};
 vi.mock('@/platform/http', () => ({
   http: {
@@ -51,7 +51,7 @@ beforeEach(() => {
   device.delete('word_mapping_edits');
 });
 
-it('sends what was typed and no more; what waits goes by itself, also from before', async () => {
+it('sends only the typed words; waiting ones are sent later, also those of an earlier version', async () => {
   file = { w1: {}, w2: {}, w9: {} };
   answerTo = () => undefined;
   expect(await saveMap(file, 'w1', '甲 / 乙')).toMatchObject({ isKept: true, isShared: false });
@@ -66,7 +66,7 @@ it('sends what was typed and no more; what waits goes by itself, also from befor
   );
 });
 
-it('names what can’t be shared, and keeps it as long as the copy; the rest follows the shared file', async () => {
+it('names refused words and keeps them as long as the copy; all others follow the shared file', async () => {
   file = { w1: { 汉化: '甲 / 乱' }, w2: {}, w3: {} };
   const refusal = { code: 403, reason: 'textSensitive', message: 'no' };
   answerTo = () => refusal;

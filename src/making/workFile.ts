@@ -9,10 +9,10 @@ import { writingsOf } from '../../rows/writings';
 import { addParts, layOver, type SinicizationMap } from './sinicization';
 
 export const SHARED = { file: '英语汉化/映射/基础词汉化工作.json' };
-/** The whole map as this device last read and saved it: for whoever has no network. */
+/** The key of the device's copy of the whole map, for use without a network. */
 const COPY = 'word_mapping_edits';
 
-/** One way to write an English word, as somebody has typed it for all. */
+/** A writing of an English word that the user has typed for the shared file. */
 interface Typed {
   word: string;
   part: string;
@@ -21,7 +21,7 @@ interface Typed {
 const typedWords = outbox<Typed>({
   name: 'words',
   keyOf: ({ word, part }) => `${word} ${part}`,
-  // It is everybody's, and goes without a sign-in too.
+  // Typed words belong to no account, and are sent without a sign-in too.
   ownerOf: () => undefined,
   async send({ word, part }) {
     const answer = await callFunction('updateWordMapping', {
@@ -41,7 +41,10 @@ const typedWords = outbox<Typed>({
   },
 });
 
-/** What only this device has. What the shared file never takes stays as long as the copy does. */
+/**
+ * The typed words that the shared file doesn't have. Those that the server refused are kept as long
+ * as the copy exists.
+ */
 async function ownWords(): Promise<SinicizationMap> {
   await typedWords.ready();
   const hasCopy = Boolean(await readCopy());
@@ -56,8 +59,8 @@ async function ownWords(): Promise<SinicizationMap> {
 }
 
 /**
- * The shared file, with what only this device has besides; without it, the status of the answer, 0
- * for none.
+ * The shared file with the words that only this device has. If it didn't come there is no `map`,
+ * and `status` is that of the answer, or 0 for none.
  */
 export async function readWorkFile(): Promise<{ map?: SinicizationMap; status: number }> {
   const { status, body } = await http.text(getCdnUrl(SHARED.file), { timeout: 15_000 });
@@ -74,7 +77,7 @@ export async function readCopy(): Promise<SinicizationMap | undefined> {
   return Object.keys(copy ?? {}).length > 0 ? copy : undefined;
 }
 
-/** What has gone from the shared file goes from the device too. */
+/** Replaces the copy, so that words which left the shared file leave the device too. */
 export const renewCopy = (map: SinicizationMap): Promise<boolean> => dataCache.set(COPY, map);
 
 /** Lays the map over the device's copy, to which another tab may have added. */
@@ -87,7 +90,10 @@ function refusalOf(text: string, why: Why): string {
   return isForbidden ? $t('partsRefused', { text }) : `${text}: ${say(why)}`;
 }
 
-/** Says where the map is now, and what of the typed can't be shared. */
+/**
+ * Saves the map on the device and sends the typed writings. Tells where they are saved now, and
+ * which were refused.
+ */
 export async function saveMap(map: SinicizationMap, changed: string, typed: string) {
   const isKept = await keepCopy(map);
   const parts = writingsOf(typed).map((part) => typedWords.put({ word: changed, part }));

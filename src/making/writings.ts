@@ -7,14 +7,14 @@ export interface Writing {
   _id: string;
   pinyin: string;
   imageUrl: string;
-  /** What older records call the same. */
+  /** The same as `imageUrl`, in older records. */
   imagePath?: string;
   createTime?: number | string;
 }
 
 export const PAGE_SIZE = 20;
 
-/** One page of a user's symbols, or why it didn't come. */
+/** A page of a user's symbols, or the reason why it didn't load. */
 export async function askForWritings(query: {
   action: string;
   userId: string;

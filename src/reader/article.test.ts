@@ -12,7 +12,7 @@ it.each([
   expect(pairPages({ textHanNom, text })).toEqual([pairs]);
 });
 
-it('takes the summaries where there is no text, and pairs nothing with nothing', () => {
+it('takes the summaries where there is no text, and makes no pairs if one text is missing', () => {
   expect(pairPages({ summaryHanNom: '一', summary: 'Một' })).toEqual([[pair('一', 'Một')]]);
   expect(pairPages({ textHanNom: '一', text: '<br>' })).toEqual([]);
 });

@@ -22,10 +22,10 @@ export interface ArticlePair {
 
 export type Mode = 'single' | 'bilingual';
 
-/** Where in an article somebody reads. */
+/** The reading position in an article. */
 export interface Place {
   mode: Mode;
-  /** From 1. */
+  /** The page's number, from 1. */
   page: number;
   /** How far the page is scrolled. */
   top: number;
@@ -37,7 +37,7 @@ const PAIRS_PER_PAGE = 8;
 const ask = <T>(action: string, data: object) =>
   callFunction<T>('newsService', { action, ...data });
 
-/** Null when there is no such article; throws a `Refused` when nobody could say. */
+/** Null when there is no such article; throws a `Refused` when the server gave no answer. */
 export async function findArticle(newsId: string): Promise<Article | null> {
   const { ok, data } = await ask<Article>('getNewsById', { newsId });
   if (ok && data) return data;
@@ -61,7 +61,7 @@ const sentencesOf = (markup: string): string[] =>
     .filter(Boolean)
     .slice(0, LONGEST);
 
-/** The sentences of both texts side by side, a page of them at a time. */
+/** The sentences of both texts side by side, in pages. */
 export function pairPages(article: Article): ArticlePair[][] {
   const hanNom = sentencesOf(hanNomOf(article));
   const vietnamese = sentencesOf(vietnameseOf(article));

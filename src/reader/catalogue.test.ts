@@ -18,7 +18,7 @@ it.each([
   ['zhongyong', ['《中庸》']],
   ['the MEAN', ['《中庸》']],
   ['  ', ['大学', '道德经 9', '道德经 10', '《中庸》', 'Daxue 大学']],
-])('finds %j in titles and names, in the order of their sounds', (keyword, titles) => {
+])('finds %j in titles and names, and sorts the books by pinyin', (keyword, titles) => {
   const namesOf = ({ title }: BookEntry) =>
     title === '《中庸》' ? ['zhong yong', 'Doctrine of the Mean'] : [];
   expect(findBooks(shelf, keyword, namesOf).map(({ title }) => title)).toEqual(titles);

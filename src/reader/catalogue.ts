@@ -6,7 +6,7 @@ import { getCdnBaseUrl, getCdnUrl, isBelow } from '@/utils/cdn';
 export interface BookEntry {
   id: string;
   title: string;
-  /** Of its plain text: an address, or a path in the content store. */
+  /** Where the book's plain text is: an address, or a path in the content store. */
   url: string;
 }
 
@@ -15,7 +15,10 @@ export const CATALOGUE = { file: '中华文化传统书籍/目录/books.json' };
 const ATTEMPTS = 2;
 const PAUSE = 500;
 
-/** The shelf's books. A refusal is asked about again at once, a lost network after a pause. */
+/**
+ * The books of the catalogue. When they don't come it is asked for once more: at once after an
+ * error of the server, after a pause without a network.
+ */
 export async function loadBooks(): Promise<readonly BookEntry[] | undefined> {
   for (let left = ATTEMPTS; left > 0; left--) {
     const { status, body } = await http.json<{ books?: BookEntry[] }>(getCdnUrl(CATALOGUE.file), {
@@ -45,7 +48,7 @@ const bare = (text: string): string => text.replace(/[\p{Ps}\p{Pe}\p{Pi}\p{Pf}"'
 export const compareByPinyin = (one: string, other: string): number =>
   pinyin.compare(bare(one), bare(other));
 
-/** The books with a keyword in their titles or their other names, in the order of their sounds. */
+/** The books with a keyword in their titles or other names, sorted by pinyin. */
 export function findBooks(
   books: readonly BookEntry[],
   keyword: string,

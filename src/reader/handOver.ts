@@ -1,15 +1,15 @@
 import { storage } from '@/platform/storage';
 
-/** Under which another screen lays a text before it opens a reader. */
+/** The storage key where another screen leaves a text for the reader that it opens. */
 export const HANDED_OVER = 'tempBookData';
 
 export interface BookTexts {
   chinese: string;
-  /** What is written in the script; the same as the Chinese when that is still to be done. */
+  /** The text in the script; the same as `chinese` if it isn't converted yet. */
   text: string;
 }
 
-/** The two texts of the record; one that only has `content` stands beside itself. */
+/** The two texts that were left for the reader. With `hasOnlyContent` one text serves as both. */
 export function handedOverTexts(hasOnlyContent: boolean): BookTexts | undefined {
   const record = storage.get<Record<string, unknown>>(HANDED_OVER);
   const content = String(record?.content ?? '');

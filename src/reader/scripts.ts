@@ -6,19 +6,19 @@ import { JOINER } from './typeset';
 interface Reader {
   /** No tile leads to the reader, only its address. */
   hidden?: true;
-  /** The key of what it is called where the scripts are chosen. */
+  /** Text key of the title of the tile that leads to the reader. */
   offer: string;
-  /** How the Chinese is cut to stand beside what is written. */
+  /** How the book's Chinese is split for the bilingual text. */
   pair: keyof typeof SPLITTERS;
-  /** The key of the title of a text that another screen hands over. */
+  /** Text key of the title for a text that comes from another screen. */
   marker: string;
-  /** The key of what is said when nothing could be written. */
+  /** Text key of the message when the book couldn't be converted. */
   failed: string;
-  /** Puts a written text that is handed over right. */
+  /** Corrects a converted text that comes from another screen. */
   mend: (text: string) => string;
-  /** The Chinese of a book in the script. */
+  /** Returns the function that writes the book's Chinese in the script. */
   write: (converter: Converter) => Converter['write'];
-  /** How its letters are set, as variables of the styles. */
+  /** CSS variables for the script's text: its size, font and line breaks. */
   style: Readonly<Record<`--${string}`, string>>;
 }
 
@@ -32,10 +32,10 @@ const USUAL: Reader = {
   style: {},
 };
 
-/** Without blanks a line ends wherever it is full. */
+/** For scripts without spaces: a line breaks wherever it is full. */
 const UNBROKEN = { '--word-break': 'break-all' } as const;
 
-/** No line ends within what is written for a character. */
+/** Keeps all that is written for one Chinese character on the same line. */
 const whole: Reader['write'] =
   ({ pieces }) =>
   (text) =>
@@ -48,7 +48,7 @@ const READERS: Readonly<Record<string, Partial<Reader>>> = {
   yanwen: {
     offer: 'hangulConversion',
     failed: 'yanwenConversionFailed',
-    // A converter sets the words apart, a book doesn't.
+    // The converter puts spaces between words; a book has none.
     mend: (text) => (text.includes(' ') ? text.replace(/\s+/g, '') : text),
     style: { '--size': '21px', '--script': '"Noto Sans KR", "Malgun Gothic", sans-serif' },
   },

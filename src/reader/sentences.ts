@@ -6,13 +6,13 @@ const paragraphsOf = (text: string): string[] =>
 const tidy = (pieces: readonly string[]): string[] =>
   pieces.map((piece) => piece.trim()).filter(Boolean);
 
-/** Of a text with fewer pieces than this, short runs of characters are shown. */
+/** A text with fewer sentences than this is split every five characters instead. */
 const FEW = 10;
 
 function splitTextToSentences(text: string): string[] {
   const bare = withoutTags(text);
   const parts = paragraphsOf(bare).flatMap((paragraph) => {
-    // A quotation is closed before the mark, so that it isn't closed in the next sentence.
+    // Puts a closing quotation mark before the full stop; else it would begin the next sentence.
     const sentences = paragraph
       .replace(/([。！？.!?]+)([”’」』]+)/g, '$2$1')
       .split(/[。！？.!?\n]/);
@@ -34,10 +34,10 @@ const splitTextToLines = (text: string): string[] =>
       .flatMap((line) => (line.length > LONG_LINE ? splitLongText(line) : line)),
   );
 
-/** As much as a screen draws at once without a pause. */
+/** Most characters that a screen draws at once without a noticeable pause. */
 const DRAWN_AT_ONCE = 500;
 
-/** Cuts what is too long behind a sentence, where there is one. */
+/** Cuts a text that is too long, after a sentence if it can. */
 const cut = (text: string): string[] =>
   text.length > DRAWN_AT_ONCE
     ? (text.match(/[^]{1,500}$|[^]{1,490}[。！？.!?\n]+[”’」』]*|[^]{1,500}/gu) ?? [])
@@ -46,7 +46,7 @@ const cut = (text: string): string[] =>
 const splitTextToParagraphs = (text: string): string[] =>
   tidy(paragraphsOf(withoutTags(text)).flatMap(cut));
 
-/** How the Chinese of a book is cut into what stands beside its conversion. */
+/** The ways to split a book's Chinese for the bilingual text. */
 export const SPLITTERS = {
   sentences: splitTextToSentences,
   paragraphs: splitTextToParagraphs,
@@ -57,17 +57,20 @@ export interface Line {
   text: string;
   /** A title stands alone and has no marks; a verse has short lines, and each sentence its own. */
   kind?: 'title' | 'verse';
-  /** A paragraph begins with it. */
+  /** Set on the first line of a paragraph. */
   isFirst?: true;
 }
 
-/** What is drawn together: lines to write in the script, and the Chinese beside them. */
+/**
+ * A piece of a book: Chinese lines that are drawn in the script, and the Chinese to show beside
+ * them.
+ */
 export interface Row {
   lines: readonly Line[];
   chinese?: string;
 }
 
-/** A Chinese text beside itself; two given texts stand side by side piece by piece. */
+/** Splits the text for the script and its Chinese, and puts their pieces side by side. */
 export function pairsOf(text: string, chinese: string, split: (text: string) => string[]): Row[] {
   const pieces = split(chinese);
   const others = text === chinese ? pieces : split(text);
@@ -94,10 +97,10 @@ function readLines(text: string): Line[] {
   });
 }
 
-/** How many characters stand together in a passage, unless a single line is longer. */
+/** Most characters of a passage, unless a single line is longer. */
 const PASSAGE = 150;
 
-/** The lines of a whole text, a few at a time. */
+/** The lines of a text, grouped into passages. */
 export function passagesOf(text: string): Row[] {
   const passages: { lines: Line[] }[] = [];
   let room = 0;

@@ -6,6 +6,6 @@ it.each([
   ['だおˋこーˇ。', ['だ', 'おˋ', 'こ', 'ーˇ', '', '。', '']],
   ['シ\u2060ャ\u2060ˋニ\u2060ー，べ。', ['', 'シャˋ', '', 'ニー', '', '，', 'べ', '。', '']],
   ['ཏའོ་།མིང་', ['ཏའོ་', '།', 'མིང་']],
-])('keeps the marks of %s with what they belong to', (text, runs) => {
+])('keeps the marks of %s on the line of their letters', (text, runs) => {
   expect(typeset(text)).toEqual(runs);
 });

@@ -1,16 +1,16 @@
-/** Stands between letters that no line may part. */
+/** A word joiner: no line breaks where it stands. */
 export const JOINER = '\u2060';
 
 /**
- * Joined letters; a mark, also behind a blank, where the letter before it comes along; a sound with
- * its tone; the end of a Tibetan phrase.
+ * Text that no line breaks: joined letters; punctuation, with the letter before it if a space parts
+ * them; a syllable with its tone mark; the end of a Tibetan phrase.
  */
 const MARKS =
   /(\S(?:\u2060\S)+|(?:\S )?[，。！？；：、…]+|\S [）》」』】”’]+|[^\s\p{P}][ˊˇˋ˙]+|[།༔]+)/u;
 
 /**
- * The runs of a text: every other one is a mark, which stays with what it belongs to, or what was
- * joined. The joiners themselves are gone, so that nobody copies them.
+ * Splits a text into runs: no line breaks in the second, fourth and so on. The joiners are removed,
+ * so that nobody copies them.
  */
 export const typeset = (text: string): string[] =>
   text.split(MARKS).map((run) => run.replaceAll(JOINER, ''));

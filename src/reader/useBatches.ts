@@ -3,10 +3,10 @@ import { computed, ref, type Ref } from 'vue';
 
 const FIRST = 40;
 const BATCH = 20;
-/** Milliseconds in which a second wish for more counts as the same one. */
+/** Milliseconds in which another call for more is ignored. */
 const REST = 220;
 
-/** Shows a list a batch at a time, to its end; the first goes beyond the place where somebody reads. */
+/** Shows a list batch by batch. The first batch reaches beyond `place`, the reading position. */
 export function useBatches<T>(all: Readonly<Ref<readonly T[]>>, place = 0) {
   const count = ref(Math.max(FIRST, Math.ceil(place) + BATCH));
   const isLoadingMore = refAutoReset(false, REST);

@@ -17,7 +17,7 @@ const asItIs: Write = (text) => text;
 
 const goBack = () => (getCurrentPages().length > 1 ? back() : redirect('/pages/read/books'));
 
-/** Reads a text from its beginning on; the screen draws between its parts. */
+/** Adds the rows of a text part by part; the screen can draw in between. */
 async function fill(
   rows: ShallowRef<readonly Row[]>,
   text: string,
@@ -29,7 +29,7 @@ async function fill(
   }
 }
 
-/** The book that a reader was opened with: another screen's text, or the one at an address. */
+/** The book for which a reader was opened: a text from another screen, or the one at an address. */
 export function useBook(script: ReaderScript) {
   const { query, staysFor } = usePage();
   const isHandedOver = query.mode === 'temp' || query.temp === 'true';
@@ -69,7 +69,7 @@ export function useBook(script: ReaderScript) {
     void toast(told);
   }
 
-  /** Loads the book at the address, and what is needed to write it. */
+  /** Loads the book at the address, and the table that converts it. */
   async function load() {
     state.value = 'loading';
     const converting = loadConverter(script.type, query.kanaType);
@@ -94,7 +94,7 @@ export function useBook(script: ReaderScript) {
   else if (query.url) void load();
   else void giveUp('invalidBookUrl');
 
-  // The record goes with the reader that was opened for it.
+  // The text from another screen is removed with the reader that was opened for it.
   onScopeDispose(() => {
     const markers = [t(script.marker), t(script.marker, 'zh-CN')];
     if (markers.some((marker) => title.includes(marker))) storage.remove(HANDED_OVER);

@@ -3,19 +3,19 @@ import { isRecord } from '@/text/record';
 import { getCdnUrl } from '@/utils/cdn';
 
 export interface LyricLine {
-  /** When it begins, in seconds from the start of the song; 0 when nobody has timed it. */
+  /** When the line begins, in seconds from the start of the song; 0 when nobody has timed it. */
   time: number;
   /** The line in Chinese. */
   translation: string;
 }
 
 export interface SongRecord {
-  /** Says at which place of the catalogue the song stands, counted from 1. */
+  /** "song-1" for the first song of the catalogue, and so on. */
   id: string;
-  /** Empty when the catalogue doesn't know it, as is the artist. */
+  /** Empty when the catalogue has none, as is `artist`. */
   title: string;
   artist: string;
-  /** The address of its sound; empty when there is none. */
+  /** The address of the sound file; empty when there is none. */
   audio: string;
   lyrics: readonly LyricLine[];
   coverImg: string;
@@ -34,7 +34,7 @@ export const readSongs = (catalogue: readonly unknown[]): SongRecord[] =>
     id: `song-${place + 1}`,
     title: textOf(title),
     artist: textOf(artist),
-    // A page that came safely plays nothing that doesn't.
+    // On an https page browsers refuse to play sounds from http.
     audio: getCdnUrl(textOf(audio).replace(/^http:/, 'https:')),
     lyrics: listOf(lyrics).map(({ time, translation }) => ({
       time: parseFloat(String(time)) || 0,

@@ -1,18 +1,21 @@
 import { loadConverter } from '@/vocabulary/conversions';
 
-/** How the lyrics are written for who studies a language. */
+/** The script in which learners of a language read the lyrics. */
 export interface LyricScript {
-  /** The conversion that writes them, and its form. */
+  /** The conversion that writes the lyrics (`src/vocabulary/conversions.ts`), and its form. */
   type: string;
   form?: string;
-  /** Whose letters they are, so that the device takes its faces for them. */
+  /** The language code of the text, so that the device picks a font for it. */
   lang?: string;
   look?: 'centred' | 'rtl';
-  /** Stands between the words. */
+  /** Text between the words. */
   between?: string;
-  /** Of several entries for a word the first one counts, not the last. */
+  /** Of several entries for a word the table's first one is used, not its last. */
   firstEntry?: true;
-  /** Tells that there is no table to write with; without it the lines just stay Chinese. */
+  /**
+   * Text key of the message when the table doesn't load. Without it the lines stay Chinese
+   * silently.
+   */
   failure?: string;
 }
 
@@ -49,7 +52,7 @@ export const lyricScriptOf = (language: string): LyricScript =>
 
 export type Write = (text: string) => string;
 
-/** Undefined when there is no table to write with. */
+/** Undefined when the table didn't load. */
 export async function loadWriter(script: LyricScript): Promise<Write | undefined> {
   const { type, form, firstEntry, between } = script;
   const converter = await loadConverter(type, form, { firstEntry });

@@ -40,7 +40,7 @@ describe('the line that is sung', () => {
     expect(timedLine(lines, time, current)).toBe(line),
   );
 
-  it('goes round while nothing plays', () => {
+  it('moves on while nothing plays, and from the last line to the first', () => {
     const lines = timed(1, 2, 3);
     expect([-1, 0, 1, 2].map((line) => nextLine(lines, line))).toEqual([0, 1, 2, 0]);
   });
@@ -58,7 +58,7 @@ describe('the catalogue', () => {
     null,
   ]);
 
-  it('is read whatever an operator left out or wrote otherwise', () => {
+  it('is read even with missing or unusual fields', () => {
     expect(songs.map(({ audio }) => audio)).toEqual([
       'https://songs.example/1.mp3',
       getCdnUrl('女生书歌曲/2.mp3'),

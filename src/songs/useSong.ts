@@ -5,17 +5,20 @@ import { playOn, silence } from '@/platform/sound';
 import { onPageHide, toast } from '@/runtime';
 import { latest } from '@/utils/latest';
 
-/** Often enough for lines that change with the voice; a player's own reports come too late. */
+/**
+ * How often the position is read. The player's own `timeupdate` comes too rarely for lines that
+ * follow the voice.
+ */
 const LOOKS_PER_SECOND = 20;
 
 interface Hooks {
-  /** The song stands at another place. */
+  /** The position in the song has changed. */
   moved: (time: number) => void;
-  /** It is over, or was ended because the screen was left. */
+  /** The song is over, or was stopped because the user left the screen. */
   ended: () => void;
 }
 
-/** Plays songs on an audio element, and nothing once the screen is left. */
+/** Plays songs on an audio element, and stops them when the user leaves the screen. */
 export function useSong(player: Ref<HTMLAudioElement | null>, { moved, ended }: Hooks) {
   const isPlaying = ref(false);
   const time = ref(0);
@@ -46,11 +49,11 @@ export function useSong(player: Ref<HTMLAudioElement | null>, { moved, ended }: 
   onPageHide(stop);
   onScopeDispose(pause);
 
-  /** Goes on where the song rests; another address begins at its start. */
+  /** Plays on from where the song paused; a new address plays from its beginning. */
   async function play(address: string): Promise<void> {
     if (!player.value || !address) return;
     const isCurrent = begin();
-    // Setting it again loads anew what failed before.
+    // After an error the address must be set again, or the song isn't loaded again.
     const { error } = player.value;
     if (error || player.value.getAttribute('src') !== address) player.value.src = address;
     isPlaying.value = true;

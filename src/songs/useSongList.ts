@@ -6,14 +6,14 @@ import { loadSongs, type SongRecord } from './catalogue';
 import { nextLine, timedLine } from './timing';
 import { useSong } from './useSong';
 
-/** How long each line of a silent card stands, in milliseconds. */
+/** Milliseconds for each line of the front card while nothing plays. */
 const PREVIEW = 3000;
 
-/** The songs with the one in front, and the one that plays or was played last. */
+/** The list of songs, the one on the front card, and the one that plays or was played last. */
 export function useSongList(player: Ref<HTMLAudioElement | null>) {
   const { data: songs, state, load } = useLoaded<readonly SongRecord[]>(loadSongs, []);
 
-  /** Counts on without end: the songs lie in a ring. */
+  /** The front card, counted on beyond both ends: the cards form a ring. */
   const front = ref(0);
   const place = computed(() => {
     const count = songs.value.length || 1;
@@ -50,7 +50,7 @@ export function useSongList(player: Ref<HTMLAudioElement | null>) {
     void play(song.audio);
   }
 
-  /** The song in front: a pause, and on from there. */
+  /** Plays or pauses the song on the front card; it goes on where it paused. */
   function toggleFeatured() {
     const song = featured.value;
     if (!song?.audio) return;
@@ -60,7 +60,7 @@ export function useSongList(player: Ref<HTMLAudioElement | null>) {
     void play(song.audio);
   }
 
-  /** Any song: it comes to the front and begins anew. */
+  /** Brings a song's card to the front and plays it from its beginning, or pauses it if it plays. */
   function toggleSong(song: SongRecord) {
     if (!song.audio) return;
     front.value += songs.value.indexOf(song) - place.value;

@@ -21,7 +21,7 @@ beforeEach(() => {
   files.details = [details];
 });
 
-it('a tapped word comes with its other rows and with what the details say of it', async () => {
+it('a tapped word gets its other rows and its details', async () => {
   const { fullData } = toWord(language, water);
   expect(await findMore(language, 'ཆུ', fullData)).toEqual([river, details]);
   const listed = { word: 'ཆུ', definitions: [{ definition: '河流' }] };
@@ -29,7 +29,7 @@ it('a tapped word comes with its other rows and with what the details say of it'
   expect(await findMore(language, 'ཆུ', fullData)).toEqual([river, listed]);
 });
 
-it('a word that is only named is looked up in the details first', async () => {
+it('a word without a record is looked up in the details first', async () => {
   expect(await findWord(language, 'ཆུ')).toEqual([details]);
   expect(await findWord(language, 'མེ')).toEqual([{ word: 'མེ', definition: '火' }]);
   expect(await findWord(language, 'ང')).toEqual([]);

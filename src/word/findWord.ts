@@ -5,7 +5,7 @@ import { inPieces } from '@/text/inPieces';
 import { isRecord, type Row } from '@/text/record';
 import { loadDictData, whyNoWords, type DictOptions } from '@/vocabulary/load';
 
-/** The file that tells most of a language's words, where there is one. */
+/** The language's file of details, which tells most about its words, if there is one. */
 const detailsOf = ({ code, detail = {} }: StudyLanguage): DictOptions[] =>
   detail.source ? [{ source: detail.source, cacheKey: `${code}_detail`, maxAge: 0 }] : [];
 
@@ -24,19 +24,22 @@ function vocabulariesOf(language: StudyLanguage): DictOptions[] {
   ];
 }
 
-/** Where a word is looked up that is only named. */
+/** All places where a word without a record is looked up. */
 const sourcesOf = (language: StudyLanguage) => [
   ...detailsOf(language),
   ...vocabulariesOf(language),
 ];
 
-/** Whether a record has all that a row says; handed over, its lists are copies. */
+/**
+ * Whether a record has all cells of a row. Lists are compared by their contents, as a handed-over
+ * record has copies of them.
+ */
 const isFrom = (record: Row, row: Row): boolean =>
   Object.entries(row).every(([name, cell]) =>
     isRecord(cell) ? JSON.stringify(cell) === JSON.stringify(record[name]) : record[name] === cell,
   );
 
-/** Why a word that is only named can't be shown. */
+/** Why a word without a record can't be shown. */
 export const whyNotFound = (language: StudyLanguage): string =>
   whyNoWords(
     language.code,
@@ -59,8 +62,8 @@ async function rowsIn(
 }
 
 /**
- * All rows of a word that is only named, in the first vocabulary that has it. None when there is no
- * such vocabulary, undefined when its words didn't come.
+ * All rows of a word, from the first vocabulary that has it. Empty when none has it; undefined when
+ * it may be in one that didn't load.
  */
 export async function findWord(
   language: StudyLanguage,
@@ -75,7 +78,7 @@ export async function findWord(
   return isComplete ? [] : undefined;
 }
 
-/** What else is known of a word: its further rows in the vocabulary that `record` is from, then its details. */
+/** Further rows of a word: those from the vocabulary of `record`, then those with its details. */
 export async function findMore(
   language: StudyLanguage,
   word: string,

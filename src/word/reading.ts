@@ -7,7 +7,7 @@ import { CHINESE, tellOf } from '@/vocabulary/meanings';
 import { recordingsOf } from './recordings';
 import { recordText } from './sections';
 
-/** How the word itself sounds; undefined where it can't. */
+/** The sound of the word itself; undefined if it has neither a recording nor a text to speak. */
 export function soundOfWord(row: Row, language: StudyLanguage): Step | undefined {
   const { clips, speech, says = 'word' } = language.voice ?? {};
   const recording = recordingsOf(clips?.(row) ?? [], row);

@@ -7,8 +7,8 @@ const isKnown = (address: string) =>
   [getCdnBaseUrl(), ...audioArchives].some((root) => isBelow(root, address));
 
 /**
- * The recordings of a word that may be fetched. Anybody can write a link: what came in one sounds from
- * the content store and the build's archives alone.
+ * The recordings of a word that may be fetched. Anybody can write a link, so a record from a link
+ * may only use sounds of the content store and of the build's archives.
  */
 export const recordingsOf = (clips: Clips, { isFromLink }: Row): Clips =>
   isFromLink

@@ -6,7 +6,7 @@ import { openedRecord } from '@/vocabulary/openedRecord';
 import { soundOfWord } from './reading';
 import { joinedSections, recordText, shownSections, signsOf } from './sections';
 
-/** What a screen shows, as "label: text", with the lines of a list parted by "/". */
+/** The sections of a word's screen as "label: text"; the lines of a list are joined by "/". */
 function shown(code: string, record: Record<string, unknown>, reader = 'zh-CN') {
   const language = getLanguage(code);
   const row = rowOf(language, record);
@@ -142,12 +142,12 @@ describe('a word screen finds its fields', () => {
     ['en', ['english: daughter']],
     ['de', ['english: daughter']],
     ['km', ['english: daughter']],
-  ])('Nüshu explains itself to readers of %s', (reader, meaning) => {
+  ])('a Nüshu word shows its meaning to readers of %s', (reader, meaning) => {
     expect(shown('nushu', nushu, reader)).toEqual(['𛆁', 'romanization: njyu13', ...meaning]);
   });
 });
 
-it('a word with several rows says each meaning, and once what they have in common', () => {
+it('a word with several rows shows each meaning, and once what the rows have in common', () => {
   const joined = (code: string, rows: readonly Record<string, unknown>[], reader = 'zh-CN') => {
     const language = getLanguage(code);
     const sections = rows.map((row) => shownSections(rowOf(language, row), language, reader));
@@ -197,7 +197,7 @@ it('a meaning stands once, however its senses are parted', () => {
   expect(shown('yueyu', he, 'en')).toEqual(['佢', 'jyutping: keoi5', 'definition: he; she; it']);
 });
 
-it('a meaning that stands there in English already leaves the Chinese that it was told from', () => {
+it('a translation that repeats an English meaning goes, but its Chinese source stays', () => {
   const sections = ['inEnglish', 'chinese'].map((field) => ({ label: field, field }));
   const language = { code: 'x', detail: { sections } };
   const shown = shownSections({ en: 'water', chinese: '水' }, language, 'en');
@@ -249,7 +249,7 @@ it('an example word is heard as it is read', () => {
   expect(section?.entries.map(({ sound }) => sound)).toEqual([{ say: 'sơn thuỷ' }]);
 });
 
-it('each entry of a list is told to the reader by itself, in its own words where it has some', () => {
+it('each entry of a list is translated by itself, or shows a translation of its own', () => {
   const list = {
     columns: ['读音#', '读音#（释义）'],
     told: 1,

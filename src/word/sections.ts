@@ -14,7 +14,10 @@ import { meaningLabel, readsChinese } from '@/i18n/translation';
 import { asWritten, CHINESE, tell, tellOf, type Told } from '@/vocabulary/meanings';
 import { recordingsOf } from './recordings';
 
-/** The columns that a word's screen reads a field from, what its language names for it first. */
+/**
+ * The columns from which a word's screen reads a field; those that the language names for this
+ * screen come first.
+ */
 const shownColumns = (language: StudyLanguage, field: string): Names => [
   ...(language.detail?.fields?.[field] ?? []),
   ...columnsOf(language, field),
@@ -27,13 +30,13 @@ export const recordText = (row: Row, language: StudyLanguage, field: string): st
 
 const NUMBERS = Array.from({ length: 10 }, (_, index) => String(index + 1));
 
-/** Stands for all readers whose language has no column of its own. */
+/** The column for readers whose language has none of its own. */
 const FOR_OTHERS = '*';
 
 interface Entry {
   lines: string[];
   sound?: Sound;
-  /** What its own columns say it means, in the language of a reader. */
+  /** The meaning in a reader's language, if the row has a column with it. */
   translated?: (reader: string) => string;
 }
 
@@ -64,7 +67,7 @@ function entriesOf(row: Row, language: StudyLanguage, field: string, list: Detai
             translated: (reader: string) => read(translated.replace('@', reader)),
           };
         })
-        // What it means alone is no entry.
+        // An entry that has only a meaning is left out.
         .filter(({ lines }) => lines.some((line, place) => line && place !== told))
     );
   }
@@ -95,17 +98,17 @@ export interface ShownSection {
   /** The field that it shows. */
   field: string;
   text: string;
-  /** The Chinese text that it says in the reader's language; "" where he needn't see it. */
+  /** The Chinese text from which `text` is translated; "" if the reader needn't see it. */
   source?: string;
   /** The entries of a list, each with its lines. */
   entries: Entry[];
   sound?: Sound;
 }
 
-/** Some labels are also used directly before a text. */
+/** Removes a label's colon: some labels are also used directly before a text. */
 export const withoutColon = (label: string): string => label.replace(/[:：]\s*$/, '');
 
-/** Labels that would be wrong over what a Chinese text means in another language. */
+/** Labels that call a text Chinese, which would be wrong above its translation. */
 const CHINESE_LABELS = new Set([
   'chineseDefinition',
   'chineseMeaning',
@@ -117,18 +120,18 @@ const CHINESE_LABELS = new Set([
 
 const asTold = (label: string): string => (CHINESE_LABELS.has(label) ? 'definition' : label);
 
-/** Whether a field says what the word means; where that are several things, they are numbered. */
+/** Whether a field holds the word's meanings; if there are several they are numbered. */
 export const isMeaning = (field: string): boolean =>
   explainsInChinese(field) || /^(translation|inEnglish|english|definition)/.test(field);
 
-/** Fields that tell how a word sounds where its reading may not. */
+/** Further readings of a word, which may repeat its main one. */
 const FURTHER_READINGS = new Set(['ipa', 'sign_reading']);
 
-/** What a section says, without what explains it. */
+/** The main text of a section: of each entry the first line only. */
 const mainText = ({ text, entries }: ShownSection): string =>
   text || entries.map(({ lines }) => lines[0]).join('\n');
 
-/** The same, however its senses are parted or numbered. */
+/** The senses in a text, so that differently separated or numbered ones compare as equal. */
 const sensesIn = (text: string): string => meaningsIn(text.replaceAll('\n', ';')).join('\n');
 
 const textsIn = ({ text, source = '', entries }: ShownSection): string[] => [
@@ -137,15 +140,15 @@ const textsIn = ({ text, source = '', entries }: ShownSection): string[] => [
   ...entries.flatMap(({ lines }) => lines),
 ];
 
-/** What stands over the sections: the word, and what it is. */
+/** The heading above the sections: the word, and badges such as its part of speech. */
 interface Heading {
   word?: string;
   badges?: readonly string[];
 }
 
 /**
- * What a word means is said once, in whatever fields it stands, and so is how it sounds. The Chinese
- * that a repeated meaning was told from stays, and so do entries that say more.
+ * Removes sections that repeat a meaning or a reading. Entries that say more stay, and so does the
+ * Chinese source of a repeated meaning.
  */
 const withoutRepeats = (
   sections: readonly ShownSection[],
@@ -172,13 +175,13 @@ const withoutRepeats = (
 export function shownSections(row: Row, language: StudyLanguage, reader: string): ShownSection[] {
   const chinese = readsChinese(reader);
 
-  /** What a Chinese text means to the reader; undefined where he gets it as it stands. */
+  /** The translation of a Chinese text for the reader; undefined if he gets it in Chinese. */
   function toldText(text: string): Told | undefined {
     const told = tellOf(row, language, text, reader);
     return told.text && told.language !== CHINESE ? told : undefined;
   }
 
-  /** A section in the reader's language, with the Chinese that it was told from. */
+  /** A section in the reader's language, with the Chinese text from which it is translated. */
   function toldSection(section: ShownSection, text: string): ShownSection {
     const told = explainsInChinese(section.field) ? toldText(text) : undefined;
     if (!told) return section;
@@ -187,7 +190,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     return { ...section, label: asTold(section.label), text: told.text, source };
   }
 
-  /** What a Chinese text means in another language; nothing where nobody has told it. */
+  /** A section with the translation of a Chinese text; none if there is no translation. */
   function translation(field: string, source: string): ShownSection[] {
     const told = chinese ? undefined : toldText(source);
     if (!told) return [];
@@ -197,7 +200,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
 
   function listed({ field, senses }: DetailSection, list: DetailList): Entry[] {
     const entries = entriesOf(row, language, field, list);
-    // What a row says in English it says of all its senses together.
+    // The row's English text translates all its entries together, so it doesn't fit a single one.
     const told = (text: string) =>
       entries.length > 1 ? tell(text, {}, reader).text : toldText(text)?.text;
     const toldFirst = (text = '') => (explainsInChinese(field) && told(text)) || '';
@@ -212,7 +215,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
             : asWritten(line, reader),
         );
         const told = toldFirst(lines[0]);
-        // Who reads Chinese needs it in one writing alone.
+        // A reader of Chinese needs the first line in one writing only.
         const all = new Set([told, ...(told && chinese ? read.slice(1) : read)]);
         const texts = [...all].filter(Boolean);
         return { lines: senses ? texts.map(senseLines) : texts, sound };
@@ -256,7 +259,7 @@ const entriesIn = ({ field, text, source, entries, sound }: ShownSection): Entry
   }));
 };
 
-/** Entries that say the same in their first line become one. */
+/** Joins entries that have the same first line. */
 function merged(entries: readonly Entry[]): Entry[] {
   const byFirst = new Map<string, Entry>();
   for (const entry of entries) {
@@ -273,11 +276,11 @@ function holds(one: Entry, other: Entry): boolean {
   return !!all && !!own && all.size > own.size && [...own].every((sense) => all.has(sense));
 }
 
-/** A sense that stands among those of another entry needs none of its own, unless it can be heard. */
+/** Removes entries whose senses are all part of another entry, unless they have a sound. */
 const withoutHeld = (entries: readonly Entry[]): Entry[] =>
   entries.filter((entry) => entry.sound || !entries.some((one) => holds(one, entry)));
 
-/** The sections of a word that may have several rows: what these say alike stands once. */
+/** Joins the sections of all rows of a word; what the rows have in common shows once. */
 export function joinedSections(
   rows: readonly (readonly ShownSection[])[],
   { detail }: StudyLanguage,

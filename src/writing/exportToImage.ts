@@ -17,7 +17,7 @@ interface Picture {
   onFail?: (error: unknown) => void;
 }
 
-/** The first letter says where a text begins, as it does on the screen. */
+/** A text whose first letter is Arabic is drawn from right to left, as on the screen. */
 const FROM_RIGHT = /^\P{L}*\p{Script=Arabic}/u;
 
 async function draw({ content, fontSize = 20, language = 'nushu' }: Picture) {

@@ -1,10 +1,10 @@
-/** Where things stand in the picture of a text, in px. */
+/** The margin and the footer of the exported picture, in px. */
 export const MARGIN = 24;
 export const FOOTER = 79;
-/** What the margins and the footer take of the height. */
+/** The height that margins and footer take together. */
 const AROUND = 158;
 
-/** In characters. */
+/** Most characters in a picture. */
 export const LONGEST = 500;
 
 export function sizeFor(windowWidth: number): { width: number; height: number } {
@@ -12,11 +12,11 @@ export function sizeFor(windowWidth: number): { width: number; height: number } 
   return { width, height: Math.round((16 * width) / 9) };
 }
 
-/** Characters that a line may end behind, as their scripts have no blanks between words. */
+/** Characters after which a line may break: their scripts have no spaces between words. */
 const SINGLE = String.raw`\p{Ideographic}\p{Script=Nushu}\p{Script=Yi}`;
 /**
- * What stays together: such a character or a word, with the marks and blanks behind it. A narrow blank
- * joins a Mongolian word and its suffix.
+ * Pieces that no line breaks: such a character or a word, with the punctuation and spaces behind
+ * it. A narrow space joins a Mongolian word and its suffix.
  */
 const PIECES = new RegExp(
   String.raw`(?:[${SINGLE}]|(?:[^\s་${SINGLE}]|\u202f)+)[\p{Pe}\p{Pf}\p{Po}]*[^\S\u202f]*|\s+|་+`,
@@ -38,7 +38,8 @@ export function wrapped(text: string, room: number, lengthOf: (text: string) => 
       line += piece;
     };
     for (const [piece] of paragraph.matchAll(PIECES)) {
-      // Only a word that no line has room for is broken, and no letter loses its vowel sign.
+      // Only a word that is longer than a line is broken, and never between a letter and its vowel
+      // sign.
       if (lengthOf(piece.trimEnd()) > room) {
         for (const { segment } of signs.segment(piece)) add(segment);
       } else add(piece);
@@ -53,13 +54,13 @@ export const roomFor = (width: number, height: number, inColumns: boolean): numb
 
 export interface Layout {
   lines: string[];
-  /** From one line to the next, or from one column to the next. */
+  /** Distance from one line, or column, to the next. */
   advance: number;
-  /** Text keys of what the picture doesn't show. */
+  /** Text key of the reason why the picture shows only a part of the text. */
   cut?: 'exportCutLength' | 'exportCutLines';
 }
 
-/** The lines, or the columns, of a text that have a place in a picture. */
+/** Breaks a text into lines or columns, and keeps those that fit into the picture. */
 export function layOut(
   text: string,
   {

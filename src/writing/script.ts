@@ -10,5 +10,5 @@ const NAMED = new Set(
   ).split(' '),
 );
 
-/** Text key of what is written. */
+/** Text key for what the user writes: the script's name, or just "text". */
 export const nameOf = (code: string): string => (NAMED.has(code) ? code : 'text');

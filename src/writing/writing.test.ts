@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { layOut, wrapped, sizeFor } from './layout';
 import { toCopy, withoutDashes } from './text';
 
-/** Every character is as long as the letters are high. */
+/** Each character is 20 px wide. */
 const lengthOf = (text: string) => 20 * Array.from(text).length;
 
 describe('a text with dashes at its end', () => {
