@@ -105,19 +105,19 @@ export async function sweepFiles(storage: Storage): Promise<string[]> {
   const complaint = await claimFolder(storage);
   if (complaint) return [complaint];
 
-  const told: string[] = [];
+  const logLines: string[] = [];
   let removed = 0;
   for (const folder of Object.keys(USES)) removed += await sweepRows(storage, folder);
   for (const folder of await foldersIn(uploadsDir)) {
     const { all, unknown } = await count(lookUp(storage, folder));
     // A killed server leaves a few. So many were somebody's, whatever has become of their rows.
     if (unknown > all / 2 && folder !== INCOMING) {
-      told.push(
+      logLines.push(
         `${join(uploadsDir, folder)} holds ${unknown} files that the database doesn't know, more ` +
           "than it knows. They stay; move them away if they aren't needed.",
       );
     } else if (unknown) removed += await sweepUnknown(storage, folder);
   }
-  if (removed) told.unshift(`Removed ${removed} uploads that nothing refers to any longer.`);
-  return told;
+  if (removed) logLines.unshift(`Removed ${removed} uploads that nothing refers to any longer.`);
+  return logLines;
 }

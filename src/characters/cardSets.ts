@@ -82,14 +82,14 @@ const nushu: CardSet = {
 /** The readings of a character, each with its own meaning. */
 const readingMeanings: DetailList = {
   columns: ['读音#', '读音#（释义）'],
-  told: 1,
+  meaningAt: 1,
   translated: '读音#（@）',
 };
 
 /** The character's pinyin, and its Chinese meaning where no Vietnamese reading has that meaning. */
 const chineseMeaning: DetailList = {
   columns: ['pinyin', '汉语（释义）'],
-  told: 1,
+  meaningAt: 1,
   translated: '汉语（@）',
 };
 

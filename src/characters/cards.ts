@@ -9,7 +9,7 @@ import { first, type Row } from '@/text/record';
 import { MEANING, searchableTexts } from '@/text/search';
 import { meaningsIn, withoutRemarks } from '@/text/senses';
 import { alsoByMeaning } from '@/vocabulary/findByMeaning';
-import { asWritten, tellOf } from '@/vocabulary/meanings';
+import { asWritten, translateField } from '@/vocabulary/meanings';
 import { loadPinyin } from '@/vocabulary/pinyin';
 import type { CardSet } from './cardSets';
 
@@ -28,7 +28,7 @@ export function lineOf(
   // The field may hold a single Chinese character with further meanings: the card's own meaning is
   // translated instead.
   const meaning = readsChinese(reader) ? '' : textOf(card, set, 'meaning');
-  const { text: told } = tellOf(card, set.about, meaning || text, reader);
+  const { text: told } = translateField(card, set.about, meaning || text, reader);
   if (readsChinese(reader)) return told.split('\n')[0] ?? '';
   // There is only room for the first sense.
   return meaningsIn(withoutRemarks(told))[0] ?? '';

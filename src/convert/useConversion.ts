@@ -16,14 +16,14 @@ const LONGEST = { translated: 2000, text: 2000, line: 500 };
 /** Milliseconds of work after which the screen may draw. */
 const TURN = 50;
 
-export interface Row {
+export interface ConvertedLine {
   source: string;
   written: string;
 }
 
 export interface Result {
   /** The converted text, part by part. */
-  rows: readonly Row[];
+  rows: readonly ConvertedLine[];
   joint?: string;
   /** Used in place of `rows` when each word shows over its source. */
   pieces?: readonly Piece<string>[];
@@ -45,8 +45,11 @@ async function translate(text: string, from: string, to: string): Promise<string
 }
 
 /** Converts the parts with short pauses, in which the screen can draw. */
-async function writeInTurns(parts: string[], write: (part: string) => string): Promise<Row[]> {
-  const rows: Row[] = [];
+async function writeInTurns(
+  parts: string[],
+  write: (part: string) => string,
+): Promise<ConvertedLine[]> {
+  const rows: ConvertedLine[] = [];
   let since = performance.now();
   for (const source of parts) {
     rows.push({ source, written: write(source) });

@@ -27,7 +27,7 @@ async function loadMapping<T>(name: string, action: string): Promise<T> {
   const loaded = await loadTables(
     [{ key: `${name}MappingData`, call: ['vocabService', { action }] }],
     `${name}MappingDataTime`,
-    { tell: (answer) => (reason = whyNoAnswer(answer, none)) },
+    { onRefusal: (answer) => (reason = whyNoAnswer(answer, none)) },
   );
   if (!loaded) throw new Refused(`${$t('loadMappingFailed')}: ${reason}`);
   return loaded.tables[0] as T;

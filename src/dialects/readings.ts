@@ -6,7 +6,7 @@ import { back, pageAddress, push, toast } from '@/runtime';
 import { plain } from '@/text/plain';
 import { readQuery } from '@/text/search';
 import { Refused, whyNoAnswer } from '@/utils/failures';
-import { loadAllMeanings, tell } from '@/vocabulary/meanings';
+import { loadAllMeanings, translate } from '@/vocabulary/meanings';
 
 /** A character with its reading in a dialect. */
 export interface Reading {
@@ -56,7 +56,7 @@ export const loadReadings = (dialect: Dialect) =>
 
 /** The name of a dialect or a category, with a translation for readers without Chinese. */
 export function nameOf(place: string): string {
-  const { text, language } = tell(place);
+  const { text, language } = translate(place);
   return readsChinese(language) || text === place ? text : `${place} ${text}`;
 }
 

@@ -5,7 +5,7 @@ import { dictionaryOf, type DictionaryLine, type DictionaryPart } from '@/langua
 import { columnsOf, explainsInChinese, textOf } from '@/languages/word';
 import { firstValue, type Row } from '@/text/record';
 import { numberedSenses, sensesOf } from '@/text/senses';
-import { CHINESE, tellOf } from '@/vocabulary/meanings';
+import { CHINESE, translateField } from '@/vocabulary/meanings';
 import { partOfSpeech } from '@/vocabulary/partOfSpeech';
 
 export interface ShownLine {
@@ -37,7 +37,7 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
     const { field, label = '', always, senses, most } = settings;
     const own = textOf(word, language, field);
     const told = explainsInChinese(field)
-      ? tellOf(word, language, own, reader)
+      ? translateField(word, language, own, reader)
       : { text: own, language: CHINESE };
     const isTold = !readsChinese(told.language);
     /** The text with its senses always separated alike, so that repeated ones are found. */

@@ -2,7 +2,7 @@ import { readsChinese } from '@/i18n/translation';
 import type { StudyLanguage, WordRecord } from '@/languages';
 import { first, type Names } from '@/text/record';
 import { partOfSpeech } from '@/vocabulary/partOfSpeech';
-import { tellOf } from '@/vocabulary/meanings';
+import { translateField } from '@/vocabulary/meanings';
 
 export interface Card {
   word: string;
@@ -39,7 +39,7 @@ export function cardOf(word: WordRecord, language: StudyLanguage, interfaceLangu
   const unlikeIt = (texts: readonly string[]) => texts.filter((text) => text && text !== headword);
   const readings = card.reading ? card.reading.map(textOf) : [word.pinyin];
   const meaning = card.meaning ? textOf(card.meaning) : word.meaning;
-  const told = tellOf(word, language, meaning, interfaceLanguage);
+  const told = translateField(word, language, meaning, interfaceLanguage);
   const length = readsChinese(told.language) ? (card.meaningLength ?? MEANING_LENGTH) : LETTERS;
   const isWhole = card.translated || card.vertical;
   return {

@@ -20,7 +20,7 @@ export type DetailList =
       /** The index of the line that can be heard. */
       spoken?: number;
       /** The index of the line that says in Chinese what the entry means. */
-      told?: number;
+      meaningAt?: number;
       /**
        * The column with that meaning in a reader's language, whose code stands in the place of `@`.
        */
@@ -43,7 +43,7 @@ export interface DetailSection {
   /** Only readers of Chinese see the section. */
   chinese?: true;
   /** Other readers see the section only where its text can be translated. */
-  told?: true;
+  onlyTranslated?: true;
 }
 
 /**

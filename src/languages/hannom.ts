@@ -7,7 +7,7 @@ import type { StudyLanguage } from './types';
 export const exampleWords: DetailList = {
   columns: ['例词#（汉喃字）', '例词#（越南语）', '例词#（释义）'],
   spoken: 1,
-  told: 2,
+  meaningAt: 2,
 };
 
 export const hannom: StudyLanguage = {

@@ -1,6 +1,6 @@
 import { mongolianAudioBaseUrl } from '@/config';
 import { first, numbered, type Row } from '@/text/record';
-import { sixQuestions } from '@/text/rules';
+import { sevenQuestions } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import { EXPLANATIONS, soundsOf } from './manchu';
 import type { StudyLanguage } from './types';
@@ -52,7 +52,7 @@ export const mongolian: StudyLanguage = {
   },
   dictionary: {
     search: rankedBy(
-      sixQuestions,
+      sevenQuestions,
       'word',
       'mongolian',
       'meaning',

@@ -12,7 +12,7 @@ export interface Candidate {
   pinyin: string;
   multipleHanzi: string;
   /** The language of `hanzi` and `multipleHanzi`, if that isn't Chinese. */
-  toldIn?: string;
+  translatedInto?: string;
   sign: Sign;
 }
 
@@ -33,18 +33,18 @@ export function candidateReader(language: string, random: Random) {
   function toCandidate(word: LevelWord): Candidate {
     const character = scriptOf(word, language);
     const sign = signOf(word);
-    const hanzi = String(word.told ?? word.hanzi ?? '').trim();
+    const hanzi = String(word.translated ?? word.hanzi ?? '').trim();
     const pinyin = String(word.pinyin ?? '').trim();
-    const { toldIn } = word;
+    const { translatedInto } = word;
     if (!GROUPED.has(language)) {
-      return { character, hanzi, pinyin, multipleHanzi: '', toldIn, sign };
+      return { character, hanzi, pinyin, multipleHanzi: '', translatedInto, sign };
     }
-    const senses = word.told ? meaningsIn(word.told) : listedIn(hanzi);
+    const senses = word.translated ? meaningsIn(word.translated) : listedIn(hanzi);
     const parts = [...new Set(senses)].slice(0, MOST_MEANINGS);
-    const separator = separatorIn(word.told ?? '') ?? '、';
+    const separator = separatorIn(word.translated ?? '') ?? '、';
     const multipleHanzi = parts.length > 1 ? parts.join(separator) : '';
     const one = shuffled(parts, random)[0] ?? '';
-    return { character, hanzi: one, pinyin: '', multipleHanzi, toldIn, sign };
+    return { character, hanzi: one, pinyin: '', multipleHanzi, translatedInto, sign };
   }
 
   const known = new Map<string, Candidate>();

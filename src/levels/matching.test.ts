@@ -8,10 +8,10 @@ const word = (character: string, hanzi: string, pinyin?: string): LevelWord => (
   pinyin,
 });
 
-const told = (character: string, hanzi: string, text: string): LevelWord => ({
+const translated = (character: string, hanzi: string, text: string): LevelWord => ({
   ...word(character, hanzi),
-  told: text,
-  toldSenses: [text],
+  translated: text,
+  translatedSenses: [text],
 });
 
 it.each([
@@ -21,7 +21,10 @@ it.each([
   ['two of nearly one meaning', [word('a', '翅膀'), word('b', '羽毛'), word('c', '二')], 2],
   [
     'one that also means the other',
-    [{ ...told('a', '手', 'hand'), toldSenses: ['hand', 'head'] }, told('b', '头', 'head')],
+    [
+      { ...translated('a', '手', 'hand'), translatedSenses: ['hand', 'head'] },
+      translated('b', '头', 'head'),
+    ],
     1,
   ],
   ['two that look alike', [word('a', '一'), word('a', '二')], 1],

@@ -8,7 +8,7 @@ import { meaningsIn } from '@/text/senses';
 import { allMeanings } from '@/vocabulary/meanings';
 import { scriptOf, type LevelWord, type Records } from './units';
 import { questionMaker, type QuizQuestion } from './questions';
-import { tellWords } from './told';
+import { translateWords } from './translated';
 import { meaningsOf } from './words';
 
 const stored = (name: string) => readFileSync(`content/${name}`, 'utf8');
@@ -41,8 +41,8 @@ function answers(words: readonly LevelWord[], language: string) {
   const pairs = new Set<string>();
   for (const word of words) {
     const script = scriptOf(word, language);
-    const told = [word.told ?? '', ...(word.toldSenses ?? [])].flatMap(parts);
-    for (const text of [...meaningsOf(word), word.pinyin ?? '', ...told]) {
+    const translated = [word.translated ?? '', ...(word.translatedSenses ?? [])].flatMap(parts);
+    for (const text of [...meaningsOf(word), word.pinyin ?? '', ...translated]) {
       pairs.add(`${script}\n${text}`).add(`${text}\n${script}`);
     }
   }
@@ -53,11 +53,12 @@ function answers(words: readonly LevelWord[], language: string) {
 /** Returns a check whether all meanings could be texts of one language. */
 function inOneLanguage(words: readonly LevelWord[]) {
   const known = new Map<string, Set<string | undefined>>();
-  for (const { told = '', toldIn } of words) {
-    for (const text of meaningsIn(told)) known.set(text, new Set(known.get(text)).add(toldIn));
+  for (const { translated = '', translatedInto } of words) {
+    for (const text of meaningsIn(translated))
+      known.set(text, new Set(known.get(text)).add(translatedInto));
   }
   return (texts: readonly string[]) =>
-    words.every(({ told }) => !told) ||
+    words.every(({ translated }) => !translated) ||
     [...(known.get(texts[0] ?? '') ?? [])].some((language) =>
       texts.every((text) => known.get(text)?.has(language)),
     );
@@ -125,14 +126,14 @@ describe('every question is fair', () => {
       await allMeanings(reader);
       const his = courses.filter((_, index) => index % COURSES === turn % COURSES);
       const faults = his.flatMap(({ code, words, levels }) => {
-        const told = tellWords(words, code, reader);
-        const generateQuestions = questionMaker(code, told, seeded());
-        const isAnswer = answers(told, code);
-        const areAlike = inOneLanguage(told);
+        const translated = translateWords(words, code, reader);
+        const generateQuestions = questionMaker(code, translated, seeded());
+        const isAnswer = answers(translated, code);
+        const areAlike = inOneLanguage(translated);
         return levels
           .filter((_, index) => index % LEVELS === Math.floor(turn / COURSES) % LEVELS)
           .flatMap((places) => {
-            const level = places.map((place) => told[place] as LevelWord);
+            const level = places.map((place) => translated[place] as LevelWord);
             const questions = generateQuestions(level);
             return questions.length < (reader === 'zh-CN' ? 14 : 12)
               ? `${code}: too few questions about ${level.map((word) => scriptOf(word, code)).join()}`

@@ -88,7 +88,8 @@ function createQuestion(
   const offered = [word];
   for (const other of others) {
     if (offered.length > WRONG_OPTIONS.most) break;
-    if (!other[answer] || (MEANINGS.has(answer) && other.toldIn !== word.toldIn)) continue;
+    if (!other[answer] || (MEANINGS.has(answer) && other.translatedInto !== word.translatedInto))
+      continue;
     if (offered.every((one) => !areMistakable(one.sign, other.sign))) offered.push(other);
   }
   if (offered.length <= WRONG_OPTIONS.fewest) return undefined;

@@ -10,11 +10,11 @@ export interface LevelWord {
   translation?: string;
   meaning?: string;
   /** The meaning, for a reader of another language than Chinese. */
-  told?: string;
+  translated?: string;
   /** The language of `told`: the reader's, or English. */
-  toldIn?: string;
+  translatedInto?: string;
   /** All meanings of the word, in that language. */
-  toldSenses?: readonly string[];
+  translatedSenses?: readonly string[];
   [field: string]: unknown;
 }
 

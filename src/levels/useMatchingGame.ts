@@ -3,7 +3,7 @@ import { computed, ref, watch } from 'vue';
 import { onPageHide, onPageShow } from '@/runtime';
 import type { LevelWord } from './units';
 import { generateGameItems, selectItem, type GameItem } from './matching';
-import { tellWords } from './told';
+import { translateWords } from './translated';
 
 /** Seconds for one board. */
 export const TIME_LIMIT = 60;
@@ -41,7 +41,7 @@ export function useMatchingGame(end: (hasPassed: boolean) => void) {
 
   /** Deals a new board; false when the words don't give a single pair. */
   function deal(words: readonly LevelWord[], language: string): boolean {
-    gameItems.value = generateGameItems(tellWords(words, language), language);
+    gameItems.value = generateGameItems(translateWords(words, language), language);
     timeLeft.value = TIME_LIMIT;
     isPlaying.value = totalPairs.value > 0;
     return isPlaying.value;

@@ -7,7 +7,7 @@ import { latest } from '@/utils/latest';
 import { courseWords, levelWords } from './course';
 import { titleToRead } from './exercises';
 import { questionMaker } from './questions';
-import { tellWords } from './told';
+import { translateWords } from './translated';
 import type { Quiz } from './quiz';
 
 /** The message that shows when there is no quiz. */
@@ -24,8 +24,8 @@ async function makeQuiz(language: string, level: string): Promise<Quiz | Problem
   if (record.words.length === 0) return { text: t('noAvailableQuestionData'), canRetry: true };
   const questions = questionMaker(
     language,
-    tellWords(course, language),
-  )(tellWords(record.words, language));
+    translateWords(course, language),
+  )(translateWords(record.words, language));
   if (questions.length === 0) return { text: t('noValidWordData'), canRetry: true };
   // Some titles contain the Chinese for "study unit", which says nothing here.
   const title = (record.title ?? '').replace(/学习单元/, '').trim();

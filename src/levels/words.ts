@@ -17,9 +17,11 @@ export const listedIn = (text: unknown): string[] => meaningsOf({ hanzi: String(
  * like the word itself.
  */
 export function clueOf(word: LevelWord, language: string): string {
-  const senses = word.told ? meaningsIn(word.told) : meaningsOf(word);
+  const senses = word.translated ? meaningsIn(word.translated) : meaningsOf(word);
   const isKnown = senses.map(simplified).includes(simplified(scriptOf(word, language)));
-  return (isKnown && word.pinyin) || word.told || firstMeanings(String(word.hanzi ?? '').trim());
+  return (
+    (isKnown && word.pinyin) || word.translated || firstMeanings(String(word.hanzi ?? '').trim())
+  );
 }
 
 /** All that a written form can mean: words that are written alike share one sign. */
@@ -29,7 +31,7 @@ export interface Sign {
   /** Its meanings in Chinese. */
   meanings: Set<string>;
   /** Its meanings in the reader's language, if that isn't Chinese. */
-  told: Set<string>;
+  translated: Set<string>;
 }
 
 /** Returns the function that finds a word's sign, and adds the meanings of that word to it. */
@@ -41,13 +43,13 @@ export function signFinder(language: string) {
     const sign = signs.get(character) ?? {
       names: new Set(),
       meanings: new Set(),
-      told: new Set(),
+      translated: new Set(),
     };
     signs.set(character, sign);
     const meanings = meaningsOf(word);
     const others = [character, word.pinyin, word.translation].flatMap(listedIn);
-    for (const sense of (word.toldSenses ?? []).flatMap((text) => meaningsIn(plain(text)))) {
-      sign.told.add(sense.toLowerCase());
+    for (const sense of (word.translatedSenses ?? []).flatMap((text) => meaningsIn(plain(text)))) {
+      sign.translated.add(sense.toLowerCase());
     }
     for (const meaning of meanings) sign.meanings.add(meaning);
     for (const name of [clueOf(word, language), ...meanings, ...others]) {
@@ -92,4 +94,4 @@ export const areMistakable = (one: Sign, other: Sign): boolean =>
   one === other ||
   [...one.names].some((name) => other.names.has(name)) ||
   someOf(one.meanings, other.meanings, areNear) ||
-  someOf(one.told, other.told, (a, b) => isWithin(a, b) || isWithin(b, a));
+  someOf(one.translated, other.translated, (a, b) => isWithin(a, b) || isWithin(b, a));

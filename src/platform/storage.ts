@@ -4,7 +4,7 @@ const watched = new Map<string, ShallowRef<unknown>>();
 /** Values, as JSON, that a full or forbidden storage didn't take. */
 const untilClosed = new Map<string, string>();
 
-function tell(key: string): void {
+function notifyWatchers(key: string): void {
   const value = watched.get(key);
   if (value) value.value = storage.get(key);
 }
@@ -32,7 +32,7 @@ export const storage = {
     } catch {
       untilClosed.set(key, text);
     }
-    tell(key);
+    notifyWatchers(key);
   },
 
   remove(key: string): void {
@@ -42,7 +42,7 @@ export const storage = {
     } catch {
       // Without a storage there is nothing to remove.
     }
-    tell(key);
+    notifyWatchers(key);
   },
 
   /** The value of a key as state that follows every change. */
@@ -71,7 +71,7 @@ globalThis.addEventListener?.('storage', ({ key }) => {
   following = true;
   for (const changed of key === null ? watched.keys() : [key]) {
     untilClosed.delete(changed);
-    tell(changed);
+    notifyWatchers(changed);
   }
   following = false;
 });

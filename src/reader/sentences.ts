@@ -65,13 +65,17 @@ export interface Line {
  * A piece of a book: Chinese lines that are drawn in the script, and the Chinese to show beside
  * them.
  */
-export interface Row {
+export interface Passage {
   lines: readonly Line[];
   chinese?: string;
 }
 
 /** Splits the text for the script and its Chinese, and puts their pieces side by side. */
-export function pairsOf(text: string, chinese: string, split: (text: string) => string[]): Row[] {
+export function pairsOf(
+  text: string,
+  chinese: string,
+  split: (text: string) => string[],
+): Passage[] {
   const pieces = split(chinese);
   const others = text === chinese ? pieces : split(text);
   return Array.from({ length: Math.max(pieces.length, others.length) }, (_, index) => ({
@@ -101,7 +105,7 @@ function readLines(text: string): Line[] {
 const PASSAGE = 150;
 
 /** The lines of a text, grouped into passages. */
-export function passagesOf(text: string): Row[] {
+export function passagesOf(text: string): Passage[] {
   const passages: { lines: Line[] }[] = [];
   let room = 0;
   for (const line of readLines(text)) {

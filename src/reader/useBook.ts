@@ -10,7 +10,7 @@ import { loadConverter } from '@/vocabulary/conversions';
 import { CATALOGUE, isBook } from './catalogue';
 import { HANDED_OVER, handedOverTexts } from './handOver';
 import type { ReaderScript } from './scripts';
-import { pairsOf, portionsOf, passagesOf, SPLITTERS, type Row } from './sentences';
+import { pairsOf, portionsOf, passagesOf, SPLITTERS, type Passage } from './sentences';
 
 type Write = (text: string) => string;
 const asItIs: Write = (text) => text;
@@ -19,9 +19,9 @@ const goBack = () => (getCurrentPages().length > 1 ? back() : redirect('/pages/r
 
 /** Adds the rows of a text part by part; the screen can draw in between. */
 async function fill(
-  rows: ShallowRef<readonly Row[]>,
+  rows: ShallowRef<readonly Passage[]>,
   text: string,
-  read: (part: string) => Row[],
+  read: (part: string) => Passage[],
 ): Promise<void> {
   for (const part of portionsOf(text)) {
     rows.value = [...rows.value, ...read(part)];
@@ -35,8 +35,8 @@ export function useBook(script: ReaderScript) {
   const isHandedOver = query.mode === 'temp' || query.temp === 'true';
   const title = decodeText(query.title ?? '') || t(isHandedOver ? script.marker : 'bookTitle');
 
-  const passages = shallowRef<readonly Row[]>([]);
-  const pairs = shallowRef<readonly Row[]>([]);
+  const passages = shallowRef<readonly Passage[]>([]);
+  const pairs = shallowRef<readonly Passage[]>([]);
   const write = shallowRef(asItIs);
   const state = ref<'loading' | 'failed' | 'done'>('loading');
   const failure = ref('');

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { dialectName, formOf, handedOver, handOver, placeOf } from './project';
+import { dialectName, formOf, handedOver, chooseProject, placeOf } from './project';
 
 describe('a recording project', () => {
   it('is named after its dialect, else after its ethnic group', () => {
@@ -14,7 +14,7 @@ describe('a recording project', () => {
 
   it('is handed over with its id and its nine fields alone', () => {
     const project = { id: 'old', ethnic: '侗族', street: '肇兴镇', isActive: true };
-    handOver(project, 'p1');
+    chooseProject(project, 'p1');
     expect(Object.keys(handedOver() ?? {})).toHaveLength(10);
     expect(handedOver()).toMatchObject({ id: 'p1', ethnic: '侗族', street: '肇兴镇', city: '' });
   });

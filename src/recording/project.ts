@@ -53,14 +53,14 @@ export function formOf(project: Partial<ProjectForm>): ProjectForm {
 }
 
 /** From now on this project is recorded into. */
-export const handOver = (project: Partial<ProjectForm>, id: string): void =>
+export const chooseProject = (project: Partial<ProjectForm>, id: string): void =>
   storage.set(HAND_OVER, { id, ...formOf(project) });
 
 export const handedOver = (): HandedOver | undefined => storage.get<HandedOver>(HAND_OVER);
 
 /** Hands a project over and opens its words. */
 export function recordWords(project: Partial<ProjectForm>, id: string): void {
-  handOver(project, id);
+  chooseProject(project, id);
   void push('/pages/yinpin/word-list');
 }
 

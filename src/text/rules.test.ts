@@ -5,7 +5,7 @@ import {
   anywhere,
   firstText,
   koreanWord,
-  sixQuestions,
+  sevenQuestions,
   type TierOf,
 } from './rules';
 import { searchableAlike } from './similar';
@@ -76,7 +76,7 @@ describe('entries are ranked', () => {
     ],
     [
       'by six questions',
-      sixQuestions,
+      sevenQuestions,
       'sun',
       [
         ['sunny', 'sunday', '', ''],

@@ -67,7 +67,7 @@ export function everyCharacter(texts: readonly string[], query: string): number 
  * Ranks by seven questions, the first weighs most: whether the query is a sense of its own, which
  * of the first three texts equals it, and which begins with it.
  */
-export function sixQuestions(texts: readonly string[], query: string): number | undefined {
+export function sevenQuestions(texts: readonly string[], query: string): number | undefined {
   if (!holds(texts, query)) return undefined;
   const asked = texts.slice(0, CLOSENESS);
   const answers = [

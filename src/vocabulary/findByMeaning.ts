@@ -9,7 +9,7 @@ import { plain } from '@/text/plain';
 import { placesWith, readColumn, readQuery, type Column } from '@/text/search';
 import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import { inOneSpelling } from '@/text/vietnamese';
-import { allMeanings, CHINESE, knownMeanings, tellOf } from './meanings';
+import { allMeanings, CHINESE, knownMeanings, translateField } from './meanings';
 
 /** Leaves out the "to" of English verbs, so that "drink" finds "to drink". */
 const withoutParticle = (text: string): string => text.replace(/^(not )?to /, '$1');
@@ -66,7 +66,7 @@ async function readMeanings(
     (word) => {
       const names = ['word', 'reading'].map((field) => textOf(word, language, field));
       const told = chineseOf(word).flatMap((chinese) =>
-        codes.map((code) => meaningLines(tellOf(word, language, chinese, code).text)),
+        codes.map((code) => meaningLines(translateField(word, language, chinese, code).text)),
       );
       return spell(NAME + names.join(NAME) + NAME + told.join(''));
     },
@@ -161,7 +161,7 @@ export function alsoByMeaning(
     const isOwn = (place: number): boolean => {
       const word = words[place] as Row;
       return chineseOf(word).some((chinese) => {
-        const told = tellOf(word, language, chinese, reader);
+        const told = translateField(word, language, chinese, reader);
         return told.language === reader && plain(spell(told.text)).includes(sought);
       });
     };

@@ -27,7 +27,7 @@ export const kangxi: StudyLanguage = {
     title: 'kangxiDictionary',
     sections: [
       { label: 'definition', field: 'meaning', senses: true },
-      { label: 'chinese', field: 'chinese_meaning', told: true },
+      { label: 'chinese', field: 'chinese_meaning', onlyTranslated: true },
       { label: 'detailedInfo', field: 'Info', write: detailsFor },
     ],
   },

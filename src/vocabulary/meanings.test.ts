@@ -4,7 +4,7 @@ import { setLanguage } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { storage } from '@/platform/storage';
 import { alsoByMeaning } from './findByMeaning';
-import { loadAllMeanings, tell } from './meanings';
+import { loadAllMeanings, translate } from './meanings';
 
 const STORE: Record<string, object> = {
   'meanings/fr.json': { 咖啡: 'café', 水: 'eau', 雨水: 'eau de pluie', 罪: 'péché', 桃: 'pêche' },
@@ -39,11 +39,11 @@ it.each([
   ['zh-TW', '❶国家。❷水的总称。', '❶国家。❷水的总称。', 'zh-CN'],
   ['zh-CN', '水', '水', 'zh-CN'],
 ])('a reader of %s gets %s as "%s", which is %s', (reader, chinese, text, language) => {
-  expect(tell(chinese, {}, reader)).toEqual({ text, language });
+  expect(translate(chinese, {}, reader)).toEqual({ text, language });
 });
 
 it('a word that its own row explains in English keeps that', () => {
-  expect(tell('贝子', { english: 'prince | lord' }, 'fr').text).toBe('prince; lord');
+  expect(translate('贝子', { english: 'prince | lord' }, 'fr').text).toBe('prince; lord');
 });
 
 const WORDS = [

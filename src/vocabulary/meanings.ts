@@ -96,7 +96,7 @@ export const loadAllMeanings = (reader = getCurrentLanguage()): Promise<void> =>
   Promise.race([allMeanings(reader), promiseTimeout(PATIENCE)]);
 
 /** A text and the interface language in which it is written. */
-export interface Told {
+export interface Translation {
   text: string;
   language: string;
 }
@@ -110,7 +110,7 @@ const SEPARATORS: Readonly<Record<string, string>> = {
 };
 
 /** Whether a word is explained by the word itself, which only helps readers of Chinese. */
-export const repeatsWord = ({ text, language }: Told, word: string): boolean =>
+export const repeatsWord = ({ text, language }: Translation, word: string): boolean =>
   language !== CHINESE &&
   language !== TRADITIONAL &&
   meaningsIn(withoutRemarks(text)).includes(word);
@@ -124,11 +124,11 @@ interface Known {
 /**
  * Translates a Chinese text into the reader's language, else into English; else it stays Chinese.
  */
-export function tell(
+export function translate(
   chinese: string,
   { partOfSpeech = '', english = '' }: Known = {},
   reader = getCurrentLanguage(),
-): Told {
+): Translation {
   const asItStands = { text: chinese, language: CHINESE };
   if (reader === CHINESE) return asItStands;
   if (chinese && !HAN.test(chinese)) return { text: chinese, language: ENGLISH };
@@ -142,12 +142,12 @@ export function tell(
 }
 
 /** Translates a Chinese text of a word's record, with the help of the record's other columns. */
-export function tellOf(
+export function translateField(
   record: Row,
   language: StudyLanguage,
   chinese: string,
   reader = getCurrentLanguage(),
-): Told {
+): Translation {
   // Some vocabularies have a column for each interface language.
   const own = language.card?.translated && reader !== CHINESE ? first(record, [reader]) : '';
   if (own) return { text: own, language: reader };
@@ -156,9 +156,9 @@ export function tellOf(
     partOfSpeech: first(record, columnsOf(language, 'wordClass')),
     english: first(record, columnsOf(language, 'inEnglish')),
   };
-  const told = tell(chinese, known, reader);
+  const told = translate(chinese, known, reader);
   // Learning his own language, a reader would get the word itself as translation: take English.
-  return repeatsWord(told, word) ? tell(chinese, known, ENGLISH) : told;
+  return repeatsWord(told, word) ? translate(chinese, known, ENGLISH) : told;
 }
 
 /** A Chinese text that isn't translated, in the characters that its reader writes. */

@@ -63,7 +63,7 @@ it('two calls at once share one request, and both get its refusal', async () => 
   vi.mocked(http.json).mockClear();
   const told: string[] = [];
   const load = () =>
-    loadTables(sources, 'time', { tell: ({ message = '' }) => told.push(message) });
+    loadTables(sources, 'time', { onRefusal: ({ message = '' }) => told.push(message) });
   expect(await Promise.all([load(), load()])).toEqual([undefined, undefined]);
   expect(http.json).toHaveBeenCalledOnce();
   expect(told).toEqual(['no', 'no']);

@@ -21,7 +21,7 @@ export interface Tables {
 
 interface Wishes {
   /** Gets the answer of a call that brought no table. */
-  tell?: (answer: CallResult) => void;
+  onRefusal?: (answer: CallResult) => void;
   /** The stored copies are too old to serve. */
   needsNewer?: boolean;
   /** Runs once newer tables lie on the device. */
@@ -80,10 +80,10 @@ async function fetchTables(
   sources: readonly TableSource[],
   time: string,
   cache: RequestCache,
-  { tell, onKept }: Wishes = {},
+  { onRefusal, onKept }: Wishes = {},
 ): Promise<readonly unknown[] | undefined> {
   const answers = await Promise.all(sources.map((source) => ask(source, cache)));
-  for (const { refusal } of answers) if (refusal) tell?.(refusal);
+  for (const { refusal } of answers) if (refusal) onRefusal?.(refusal);
   const tables = answers.map(({ table }) => table);
   if (!tables.every(isTable)) return undefined;
   void Promise.all(sources.map(({ key }, index) => dataCache.set(key, tables[index]))).then(

@@ -3,7 +3,7 @@ import type { StudyLanguage } from '@/languages';
 import { explainsInChinese } from '@/languages/word';
 import type { Row } from '@/text/record';
 import { sensesOf } from '@/text/senses';
-import { CHINESE, tellOf } from '@/vocabulary/meanings';
+import { CHINESE, translateField } from '@/vocabulary/meanings';
 import { recordingsOf } from './recordings';
 import { recordText } from './sections';
 
@@ -22,7 +22,7 @@ export function readingOf(row: Row, language: StudyLanguage): Step[] {
   if (!word) return [];
   const texts = (language.voice?.reads ?? []).flatMap(({ field, section = field, before }) => {
     const text = recordText(row, language, field);
-    const told = explainsInChinese(field) && tellOf(row, language, text);
+    const told = explainsInChinese(field) && translateField(row, language, text);
     if (told && told.language !== CHINESE) {
       return { mark: section, say: told.text, language: told.language };
     }

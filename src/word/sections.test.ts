@@ -252,7 +252,7 @@ it('an example word is heard as it is read', () => {
 it('each entry of a list is translated by itself, or shows a translation of its own', () => {
   const list = {
     columns: ['读音#', '读音#（释义）'],
-    told: 1,
+    meaningAt: 1,
     translated: '读音#（@）',
   };
   const language: StudyLanguage = {

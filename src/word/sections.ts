@@ -11,7 +11,13 @@ import { first, firstValue, isRecord, type Names, type Row } from '@/text/record
 import { meaningsIn, senseLines, withoutNumber } from '@/text/senses';
 import { $t } from '@/i18n';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
-import { asWritten, CHINESE, tell, tellOf, type Told } from '@/vocabulary/meanings';
+import {
+  asWritten,
+  CHINESE,
+  translate,
+  translateField,
+  type Translation,
+} from '@/vocabulary/meanings';
 import { recordingsOf } from './recordings';
 
 /**
@@ -53,7 +59,7 @@ function lineOf(entry: Row, line: EntryLine): string {
 
 function entriesOf(row: Row, language: StudyLanguage, field: string, list: DetailList): Entry[] {
   if ('columns' in list) {
-    const { columns, spoken = -1, told, translated = '' } = list;
+    const { columns, spoken = -1, meaningAt, translated = '' } = list;
     const numbers = columns.some((column) => column.includes('#')) ? NUMBERS : [''];
     return (
       numbers
@@ -68,7 +74,7 @@ function entriesOf(row: Row, language: StudyLanguage, field: string, list: Detai
           };
         })
         // An entry that has only a meaning is left out.
-        .filter(({ lines }) => lines.some((line, place) => line && place !== told))
+        .filter(({ lines }) => lines.some((line, place) => line && place !== meaningAt))
     );
   }
   const value = firstValue(row, shownColumns(language, field));
@@ -118,7 +124,8 @@ const CHINESE_LABELS = new Set([
   'dialectExpression',
 ]);
 
-const asTold = (label: string): string => (CHINESE_LABELS.has(label) ? 'definition' : label);
+const translatedLabel = (label: string): string =>
+  CHINESE_LABELS.has(label) ? 'definition' : label;
 
 /** Whether a field holds the word's meanings; if there are several they are numbered. */
 export const isMeaning = (field: string): boolean =>
@@ -176,47 +183,47 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
   const chinese = readsChinese(reader);
 
   /** The translation of a Chinese text for the reader; undefined if he gets it in Chinese. */
-  function toldText(text: string): Told | undefined {
-    const told = tellOf(row, language, text, reader);
-    return told.text && told.language !== CHINESE ? told : undefined;
+  function translatedText(text: string): Translation | undefined {
+    const meaning = translateField(row, language, text, reader);
+    return meaning.text && meaning.language !== CHINESE ? meaning : undefined;
   }
 
   /** A section in the reader's language, with the Chinese text from which it is translated. */
-  function toldSection(section: ShownSection, text: string): ShownSection {
-    const told = explainsInChinese(section.field) ? toldText(text) : undefined;
-    if (!told) return section;
-    const isKnown = chinese || told.text === text;
+  function translatedSection(section: ShownSection, text: string): ShownSection {
+    const meaning = explainsInChinese(section.field) ? translatedText(text) : undefined;
+    if (!meaning) return section;
+    const isKnown = chinese || meaning.text === text;
     const source = isKnown ? '' : section.text;
-    return { ...section, label: asTold(section.label), text: told.text, source };
+    return { ...section, label: translatedLabel(section.label), text: meaning.text, source };
   }
 
   /** A section with the translation of a Chinese text; none if there is no translation. */
   function translation(field: string, source: string): ShownSection[] {
-    const told = chinese ? undefined : toldText(source);
-    if (!told) return [];
-    const label = meaningLabel(told.language);
-    return [{ label, field, text: told.text, source, entries: [] }];
+    const meaning = chinese ? undefined : translatedText(source);
+    if (!meaning) return [];
+    const label = meaningLabel(meaning.language);
+    return [{ label, field, text: meaning.text, source, entries: [] }];
   }
 
   function listed({ field, senses }: DetailSection, list: DetailList): Entry[] {
     const entries = entriesOf(row, language, field, list);
     // The row's English text translates all its entries together, so it doesn't fit a single one.
-    const told = (text: string) =>
-      entries.length > 1 ? tell(text, {}, reader).text : toldText(text)?.text;
-    const toldFirst = (text = '') => (explainsInChinese(field) && told(text)) || '';
-    const toldPlace = 'columns' in list ? list.told : undefined;
+    const meaningFor = (text: string) =>
+      entries.length > 1 ? translate(text, {}, reader).text : translatedText(text)?.text;
+    const translatedFirst = (text = '') => (explainsInChinese(field) && meaningFor(text)) || '';
+    const meaningAt = 'columns' in list ? list.meaningAt : undefined;
     return entries
       .map(({ lines, sound, translated }) => {
         const read = lines.map((line, place) =>
-          place === toldPlace
+          place === meaningAt
             ? translated?.(reader) ||
               (!chinese && translated?.(FOR_OTHERS)) ||
-              tell(line, { english: translated?.('en') }, reader).text
+              translate(line, { english: translated?.('en') }, reader).text
             : asWritten(line, reader),
         );
-        const told = toldFirst(lines[0]);
+        const meaning = translatedFirst(lines[0]);
         // A reader of Chinese needs the first line in one writing only.
-        const all = new Set([told, ...(told && chinese ? read.slice(1) : read)]);
+        const all = new Set([meaning, ...(meaning && chinese ? read.slice(1) : read)]);
         const texts = [...all].filter(Boolean);
         return { lines: senses ? texts.map(senseLines) : texts, sound };
       })
@@ -234,7 +241,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     }
     const text = recordText(row, language, field);
     if (!text && !section.always) return [];
-    if (section.told && !chinese) return translation(field, text);
+    if (section.onlyTranslated && !chinese) return translation(field, text);
     const shown = {
       label,
       field,
@@ -242,7 +249,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
       entries: [],
       sound: recorded(section.clips?.(row), row),
     };
-    return toldSection(shown, text);
+    return translatedSection(shown, text);
   });
   return withoutRepeats(sections, {
     word: recordText(row, language, 'word'),
@@ -264,8 +271,8 @@ function merged(entries: readonly Entry[]): Entry[] {
   const byFirst = new Map<string, Entry>();
   for (const entry of entries) {
     const [first = ''] = entry.lines;
-    const known = byFirst.get(first) ?? entry;
-    byFirst.set(first, { ...known, lines: [...new Set([...known.lines, ...entry.lines])] });
+    const meaning = byFirst.get(first) ?? entry;
+    byFirst.set(first, { ...meaning, lines: [...new Set([...meaning.lines, ...entry.lines])] });
   }
   return [...byFirst.values()];
 }

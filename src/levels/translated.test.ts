@@ -2,7 +2,7 @@
 import { beforeAll, expect, it, vi } from 'vitest';
 import { loadHanzi } from '@/text/hanzi';
 import { allMeanings } from '@/vocabulary/meanings';
-import { tellWords, toldMeaning } from './told';
+import { translateWords, translatedMeaning } from './translated';
 import { clueOf } from './words';
 
 const STORE: Record<string, object> = {
@@ -43,7 +43,7 @@ it.each([
   ],
 ])('a learner reads %s', (_, reader, character, hanzi, pinyin, meaning, clue) => {
   const word = { character, hanzi, pinyin, translation: hanzi === '眼睛' ? 'eye' : undefined };
-  expect(toldMeaning(word, 'jiaguwen', reader).text).toBe(meaning);
-  const [asked = {}] = tellWords([word], 'jiaguwen', reader);
+  expect(translatedMeaning(word, 'jiaguwen', reader).text).toBe(meaning);
+  const [asked = {}] = translateWords([word], 'jiaguwen', reader);
   expect(clueOf(asked, 'jiaguwen')).toBe(clue);
 });
