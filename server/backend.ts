@@ -16,11 +16,11 @@ export interface Backend {
   /** The most codes by SMS in a day, for all accounts together. */
   smsPerDay: number;
   /**
-   * How many may share a network. By it are counted the codes that its new people get, the captchas,
-   * and the wrong passwords, wrong codes and guests' messages that are borne with.
+   * How many people may share a network. From it follow a network's limits for captchas, for codes
+   * to new people, and for wrong passwords, wrong codes and guests' messages.
    */
   peoplePerNetwork: number;
-  /** Of a PostgreSQL; without it the data lies in a file. */
+  /** The address of a PostgreSQL; without it the data lies in a file. */
   databaseUrl?: string;
   /** Holds the uploads in a folder of their own, and the database that is a file. */
   dataDir: string;
