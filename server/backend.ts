@@ -4,7 +4,7 @@ import type { CodeSender } from './accounts/sender';
 import type { Speaker } from './speech/speaker';
 import type { Translator } from './translator';
 
-/** What every cloud function can use. */
+/** The services and settings that every cloud function can use. */
 export interface Backend {
   db: Db;
   now: () => number;

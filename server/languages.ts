@@ -45,7 +45,7 @@ const WORD_LISTS: Record<string, string> = {
   zhuang: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
 };
 
-/** The languages whose CSV files may hold odd quotes, with how far one reaches. */
+/** The languages whose CSV files may hold unpaired quotes, and how these are read (`byLine`). */
 const BY_LINE: Record<string, CSVForm['byLine']> = {
   chaozhouhua: 'mostly',
   diannanguyiwen: true,

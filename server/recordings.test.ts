@@ -50,7 +50,7 @@ it('a project holds each word once, with the sound that was recorded last', asyn
   const { data: detail } = await ask(anna, 'getLanguageDetail', { languageId: id });
   expect(Object.keys(detail.vocabularyList)).toEqual(['水']);
 
-  // The same dialect in another project knows the word; another dialect doesn't.
+  // Another project of the same dialect offers the word's sound; another dialect doesn't.
   const elsewhere = { ...info('武鸣'), province: '广西' };
   const { id: same } = (await ask(anna, 'createLanguage', { languageInfo: elsewhere })).data;
   const other = await create(anna, '靖西');

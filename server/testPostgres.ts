@@ -4,9 +4,7 @@ import { join } from 'node:path';
 import pg from 'pg';
 import { randomHex } from './accounts/secrets';
 
-/**
- * Makes an empty database for a test server; undefined where no PostgreSQL runs, and a file serves.
- */
+/** Makes an empty database for a test server; undefined without a PostgreSQL: a file serves. */
 export async function newPostgres(): Promise<string | undefined> {
   const { TARMELO_TEST_POSTGRES: address } = process.env;
   if (!address) return undefined;

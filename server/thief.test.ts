@@ -24,9 +24,7 @@ beforeEach(async () => {
 
 /** Somebody else's device with a copy of the owner's token. */
 const withCopied = (token: string) => Object.assign(new TestDevice(server), { token });
-/**
- * Whether a device is signed in. An ended session may still get its profile, but no phone number.
- */
+/** Whether a device is signed in. An ended session may still get a profile, but no phone number. */
 const isIn = async (device: TestDevice) => !!(await device.user('getProfile')).data?.tel;
 const wrongFor = (code: string) => (code === '000000' ? '000001' : '000000');
 

@@ -15,8 +15,8 @@ const LIFETIME = 10 * MINUTE;
 const PAUSE = MINUTE;
 
 /**
- * Codes sent to one address in a day: at the wish of one place (a network, or a device of its
- * owner), and of all callers that are equally well known.
+ * Codes sent to one address in a day: asked for from one place (a network, or a device of its
+ * owner), and by all callers that are equally well known.
  */
 const SENT = { fromPlace: 10, inAll: 30 };
 
@@ -46,9 +46,7 @@ const hash = ({ value }: Address, code: string): string => sha256(`${value} ${co
 const askerKey = ({ user, deviceId, client }: Origin): string =>
   user?._id ?? deviceKey(deviceId) ?? client;
 
-/**
- * How well a caller is known who doesn't own the address. Doesn't tell whether it has an account.
- */
+/** How well a caller other than the owner is known. The address plays no part: it stays private. */
 async function standingOfOther(call: Origin): Promise<'member' | 'neighbour' | 'stranger'> {
   if (call.user) return 'member';
   return (await isSignInPlace(call)) ? 'neighbour' : 'stranger';

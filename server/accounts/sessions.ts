@@ -93,7 +93,7 @@ async function openWithin(
   deviceId: string,
 ): Promise<{ user: User; token: string }> {
   const { db, now } = backend;
-  // Whoever knows a device's identity can pose as it, so only its hash is stored.
+  // A device's identity is a proof like a password, so only its hash is stored.
   const device = sha256(deviceId);
   const elsewhere = await db
     .selectFrom('sessions')

@@ -48,7 +48,7 @@ export async function isCallerOrNobody(db: Db, caller: User, id: unknown): Promi
   return !(await findUser(db, id));
 }
 
-/** May change only if still as read: of several calls at once one changes them. */
+/** Fields that change only if they are still as read: of several calls at once one changes them. */
 const CHANGED_BY_ONE = ['idChangedAt', 'passwordHash'] as const;
 
 /** Fails as overtaken if the account has gone, or a field of `CHANGED_BY_ONE` has changed. */

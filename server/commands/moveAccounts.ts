@@ -47,9 +47,7 @@ async function countersOf(db: Kysely<Tables>): Promise<Map<string, string>> {
   return counters;
 }
 
-/**
- * Locks the new database's tables, empties those of `FLEETING`, and refuses if others have rows.
- */
+/** Locks the new database's tables, empties the `FLEETING` ones, and refuses any other rows. */
 async function takeEmpty(target: Transaction<Tables>, tables: string[]): Promise<void> {
   const all = sql.join(tables.map((table) => sql.table(table)));
   await sql`lock table ${all} in exclusive mode`.execute(target);

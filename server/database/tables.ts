@@ -121,7 +121,7 @@ export interface Tables {
     _id: string;
     user: string;
     createTime: number;
-    /** Of the latest message, or of the beginning. */
+    /** The time of the latest message, or of the beginning. */
     lastTime: number;
     lastMessage: Generated<string>;
     lastSenderType: 'user' | 'admin' | null;

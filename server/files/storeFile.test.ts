@@ -103,8 +103,7 @@ it.each(Object.entries(NAMING))(
     await sweepFiles(storage);
     expect([await isServed(unnamed), await rowsIn(folder)]).toEqual([true, rows - 1]);
 
-    // A file without a row: a killed server may leave one, and a restored database lacks newer
-    // ones.
+    // A file without a row: a killed server leaves such, and a restored database lacks newer rows.
     const alone = join(uploadsDir, folder, 'alone.png');
     await writeFile(alone, '');
     const sweepAfter = (days: number) =>

@@ -19,7 +19,7 @@ const TOKEN =
 const ATTRIBUTE = /([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 
 /**
- * Reads a `style`, where drawing programs write colours: they become attributes, and are checked.
+ * Reads a `style`: drawing programs write colours there. They become attributes, and are checked.
  */
 const declarations = (style: string): [name: string, value: string][] =>
   style.split(';').map((declaration) => {

@@ -24,8 +24,8 @@ type Uses = Expression<unknown>;
 const PATH = sql<string>`path || ''`;
 
 /**
- * For each folder, a query for what refers to a file. With `null`, files stay without any. An index
- * on an expression is only used in a comparison with another expression, as `PATH` is.
+ * For each folder, a query for what refers to a file; with `null`, files stay without that. An
+ * index on an expression is only used in a comparison with another expression, as `PATH` is.
  */
 const USES: Record<string, ((db: Db, files: Files) => Uses) | null> = {
   'language-records': (_, files) =>

@@ -27,7 +27,7 @@ export const writingsOf = (written = ''): string[] =>
 
 /** The bytes by which a part makes the file longer. */
 export const sizeOf = (part: string): number => Buffer.byteLength(JOINT + part);
-/** The same for a part that the database holds. */
+/** The same in SQL, for a part in the database. */
 export const SIZE = sql<number>`octet_length(part) + ${sql.lit(JOINT.length)}`;
 
 /** The parts that users have added to each word, in the order in which they came. */

@@ -11,7 +11,7 @@ import { DAY } from '../time';
 
 const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
 
-/** What the app shows of the word or level, as lines for the reviewer. */
+/** Lines for the reviewer, with the texts that the app shows of the word or level. */
 const known = { content: text(10_000), detailInfo: text(10_000) };
 
 const MOST_IN_A_DAY = 20;
