@@ -12,7 +12,7 @@ test.use({ extraHTTPHeaders: async ({}, use) => use(from()) });
 
 const PASSWORD = 'a-good-one';
 
-/** An account with a password, made on another device that has left it again. */
+/** Makes an account with a password, on another device that signs out again. */
 async function newAccount(server: TestServer, phone: string) {
   const { device, user } = await signInMember(server, { phone, password: PASSWORD });
   await device.user('logout');
@@ -132,7 +132,7 @@ test('a sign-out without a network reaches the server with the next one', async 
   await expect.poll(async () => (await device.user('getProfile')).code).toBe(401);
 });
 
-test('a second code costs a new picture, and a reload nothing', async ({ page, server }) => {
+test('a second code needs a new captcha, and a reload loses nothing', async ({ page, server }) => {
   const address = 'slow-mail@example.org';
   await page.clock.install();
   await openSignIn(page);
@@ -161,7 +161,7 @@ test('a second code costs a new picture, and a reload nothing', async ({ page, s
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/registerProfile');
 });
 
-test('who has left the sign-in screen stays where he is, and is signed in', async ({
+test('a slow sign-in succeeds, but leads nobody away who has left its screen', async ({
   page,
   server,
 }) => {
@@ -298,7 +298,7 @@ test.describe('a guest', () => {
   const hello = { english: 'Hello', chinese: '哈喽', format: 'ipa', timestamp: 1 };
   test.use({ stored: { ...AGREED, english_hua_history: [hello] } });
 
-  test('finds what he has made whenever he signs in; who comes between doesn’t', async ({
+  test('finds what he has made when he signs in; another user in between doesn’t', async ({
     page,
     server,
   }) => {

@@ -4,7 +4,7 @@ import { expect, shownPage, test } from './fixtures';
 
 type Answer = (data: { action: string }) => object | undefined;
 
-/** Answers for the server; without an answer the call gets lost. */
+/** Answers in the server's place; without an answer the call gets lost. */
 const answerNews = (page: Page, answer: Answer) =>
   page.route('**/api/call/newsService', async (route) => {
     const result = answer(route.request().postDataJSON());
@@ -30,7 +30,7 @@ async function swipe(page: Page, from: number, to: number) {
   await touch('touchStart', from);
   for (let step = 1; step <= 5; step++) {
     await touch('touchMove', from + ((to - from) * step) / 5);
-    // A finger is slower than a page that turns.
+    // A real finger takes its time, so the page can follow it.
     await page.waitForTimeout(60);
   }
   await touch('touchEnd');
@@ -88,7 +88,7 @@ test('an article opens where it was left, after a reload and a way back and forw
   const top = () => sheet.evaluate((element) => element.scrollTop);
   const isThere = async (text: string) => {
     await expect(reader).toContainText(text);
-    // The script's face may still make room.
+    // The text may still move when its font arrives.
     await expect.poll(top).toBeGreaterThan(100);
   };
   const kept = () => page.evaluate(() => JSON.stringify(history.state));

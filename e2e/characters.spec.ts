@@ -97,7 +97,7 @@ test('a text without a dialect asks for one, which a category leads to', async (
   await expect(result.getByText('没有读音：龘')).toBeVisible();
 });
 
-test('readings that the network has lost are no dialect without data', async ({ page }) => {
+test('readings that don’t arrive aren’t taken for a dialect without data', async ({ page }) => {
   await page.goto('/');
   await page.route('**/vocabService', (route) => route.abort());
   await page.goto('/#/pages/yindian/index');

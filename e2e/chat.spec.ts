@@ -31,7 +31,7 @@ test('a user asks and the team answers, also after a lost network', async ({
   await write(answers, '在词典的搜索框下面');
   await expect(chat).toContainText('在词典的搜索框下面');
 
-  // Two that cross each other.
+  // Two messages that are sent at the same time.
   await write(answers, '还有别的问题吗？');
   await write(chat, '还有一个：字体呢？');
   await expect(chat).toContainText('还有别的问题吗？');
@@ -61,7 +61,7 @@ test('what is written without a network arrives after a restart, in order and in
   };
   const signIn = async ({ stored }: Member) => {
     await page.evaluate((values) => {
-      // An answer under way would bring back who was here.
+      // Stops calls under way: an answer could bring back the former user.
       window.stop();
       for (const [key, value] of Object.entries(values)) {
         localStorage.setItem(key, JSON.stringify(value));
@@ -130,7 +130,7 @@ test('a picture that waits leaves room to write, and the newest message stays in
   expect(send?.y).toBeLessThan((box?.y ?? 0) + (box?.height ?? 0));
   await expect(newest).toBeInViewport({ ratio: 1 });
 
-  // As a keyboard does that opens.
+  // Makes the page lower, as a phone's keyboard does.
   const { width, height } = page.viewportSize() ?? { width: 0, height: 0 };
   await page.setViewportSize({ width, height: height - 300 });
   await expect(newest).toBeInViewport({ ratio: 1 });
@@ -155,7 +155,7 @@ test('a refused message says why, and goes with a tap', async ({ context, page, 
   await expect(chat.locator('.own')).toHaveText('你好');
 });
 
-test('who reads back stays there, and what nobody saw stays unread', async ({
+test('somebody who reads older messages stays there, and unseen messages stay unread', async ({
   context,
   page,
   server,

@@ -8,7 +8,7 @@ const test = base.extend<{ member: Member }>({
   stored: async ({ member }, use) => use(member.stored),
 });
 
-/** Proves by a code to the phone number who is there. A minute has passed since the sign-in. */
+/** Proves the user's identity by a code to his phone. The pause since the last code is skipped. */
 async function prove(place: Locator, server: TestServer, { tel = '' }: Member['user']) {
   await endPauses(server);
   const before = server.lastCode(tel);
@@ -29,7 +29,7 @@ test('an address is bound with the code that reached it', async ({ page, server,
   await expect.poll(() => server.lastCode(address)).toBeTruthy();
   await screen.getByRole('textbox', { name: '验证码' }).fill(server.lastCode(address) ?? '');
   await screen.getByRole('button', { name: '绑定邮箱' }).last().click();
-  // On this device nobody has signed in lately. What the check says stands over it.
+  // Nobody has signed in on this device lately, so a check comes up. Its messages stand above it.
   const check = page.getByRole('dialog');
   await check.getByRole('button', { name: /手机验证/ }).click();
   await check.getByRole('textbox', { name: '请输入验证码' }).fill('000000');

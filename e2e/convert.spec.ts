@@ -6,7 +6,7 @@ const result = (page: Page) => shownPage(page).locator('.result');
 const press = (page: Page, name: string) =>
   shownPage(page).getByRole('button', { name, exact: true }).click();
 
-/** What is typed is kept a moment later. */
+/** The state that the app has kept of the page; typed text gets there a moment later. */
 const kept = (page: Page) => page.evaluate(() => JSON.stringify(history.state.stack.at(-1).saved));
 
 async function convert(page: Page, text: string) {

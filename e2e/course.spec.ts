@@ -59,7 +59,7 @@ async function answerQuestions(page: Page) {
   await backToMap(page);
 }
 
-/** The first unit of the course is short. */
+/** Opens the map of a course whose first unit is cut short. */
 async function openMap(page: Page) {
   await page.route('**/api/call/vocabService', async (route) => {
     const response = await route.fetch();

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 
-/** What of the shown page and the tab bar is cut off, leaves its box or breaks inside a word. */
+/** Texts of the shown page and the tab bar that are cut off, leave their box or break in a word. */
 export const cutTexts = (page: Page): Promise<string[]> =>
   page.evaluate(() => {
     const BLURRED_EDGE = 1.5;
-    /** Cards beside the front one and notices that run past. */
+    /** Elements that may leave their box: cards beside the front one, and notices that run past. */
     const LEAVES_ON_PURPOSE = '[inert], .ticker';
     const BREAKS_ANYWHERE =
       /[\p{scx=Han}\p{scx=Hira}\p{scx=Thai}\p{scx=Lao}\p{scx=Khmr}\p{scx=Mymr}\p{scx=Tibt}]/u;
@@ -13,7 +13,7 @@ export const cutTexts = (page: Page): Promise<string[]> =>
       !element.closest(LEAVES_ON_PURPOSE) &&
       element.checkVisibility({ visibilityProperty: true, opacityProperty: true });
 
-    /** A box holds what is in it when it clips, when it can be pressed and when one sees its edge. */
+    /** Whether texts must stay in an element: it clips, can be pressed, or has a visible edge. */
     function isHolder(element: Element, style: CSSStyleDeclaration): boolean {
       if (style.display === 'inline') return false;
       return (

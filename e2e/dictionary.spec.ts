@@ -97,12 +97,14 @@ test('the copied address of a word opens it on another phone, as soon as there i
   await expect(shownPage(phone).locator('h2.headword')).toHaveText(text);
   await expect(shownPage(phone).locator('.section').first()).toBeVisible();
 
-  // Its cards know less of the word than its dictionary.
+  // Naxi's cards say less about the word than its dictionary does.
   await phone.goto('/#/pages/index/wordDetail?language=naxi&word=uɑ³¹');
   await expect(shownPage(phone)).toContainText('副词');
 });
 
-test('a name that every object has is no language and no set of characters', async ({ page }) => {
+test('“constructor” and the like in an address are no language and no set of characters', async ({
+  page,
+}) => {
   await page.goto('/#/pages/dict/search?language=constructor');
   await expect(searchBox(page)).toBeVisible();
   await expect(page).not.toHaveTitle(/constructor/);

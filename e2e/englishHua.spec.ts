@@ -91,7 +91,7 @@ test('a word that is filled in is done, on this device and for everybody', async
   await press(page, '下一个');
   await expect(shownPage(page).getByRole('heading', { name: '100%' })).toBeVisible();
 
-  // What didn't reach the others is said, and goes with the next save.
+  // If a word didn't reach the server, the screen says so, and the next save brings it along.
   await page.route('**/api/call/updateWordMapping', (route) => route.abort());
   await field(page).fill('全部儿');
   await press(page, '保存');
@@ -170,7 +170,7 @@ test('two tabs keep what both save, and only a refused text is complained of', a
 });
 
 test('a file that doesn’t come is asked for again', async ({ page }) => {
-  // An answer of another kind is no list of words.
+  // An error's JSON isn't taken for the list of words.
   await page.route('**/content/**', (route) => route.fulfill({ status: 503, json: { no: 'noh' } }));
   await page.goto('/#/pages/yingyuhanhua/index');
   await field(page).fill('no');
@@ -184,7 +184,7 @@ test('a file that doesn’t come is asked for again', async ({ page }) => {
   await expect(shownPage(page).getByRole('listitem').first()).toContainText('water');
   await press(page, '加载更多');
 
-  // Once it has come, it is there without a network too.
+  // Once the file has come, it is there without a network too.
   await page.route('**/content/**', (route) => route.abort());
   await page.goto('/#/pages/yingyuhanhua/edit?word=apple');
   await expect(shownPage(page).getByRole('heading', { name: 'apple' })).toBeVisible();

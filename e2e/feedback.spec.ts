@@ -13,7 +13,7 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   const send = form.getByRole('button', { name: '提交反馈' });
   // A page that has just opened takes no touch for a moment.
   await form.click({ trial: true });
-  // It looks closed, and says why.
+  // The button looks disabled, but says why when it is pressed.
   await send.click({ force: true });
   await expect(page.getByText('请填写完整信息')).toBeVisible();
   await form.getByRole('textbox', { name: '请描述遇到的问题' }).fill(' 读音不对 ');
@@ -32,7 +32,7 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   const review = shownPage(team);
   await expect(review.locator('article')).toContainText('读音不对');
   await expect(review.locator('article img')).not.toHaveJSProperty('naturalWidth', 0);
-  // By what its type is called.
+  // Feedback is also found by the name of its type.
   for (const [type, count] of Object.entries({ 关卡错误: 0, 单词错误: 1, '': 1 })) {
     await review.getByRole('searchbox').fill(type);
     await team.keyboard.press('Enter');
@@ -43,7 +43,7 @@ test('a guest reports an error in a word with a picture, and an administrator ap
   const comment = review.getByRole('textbox', { name: '请输入审核意见' });
   await expect(comment).toHaveValue('反馈已确认，感谢您的建议！');
   await comment.fill('已改正');
-  // A call that fails costs no comment.
+  // After a failed call the typed comment is still there.
   await team.route('**/api/call/feedbackService', (route) => route.abort(), { times: 1 });
   await review.getByRole('button', { name: '确定' }).click();
   await expect(team.getByText('审核失败')).toBeVisible();

@@ -7,13 +7,13 @@ type Stored = Record<string, unknown>;
 interface Fixtures {
   /** What the device's storage holds before the app starts. */
   stored: Stored;
-  /** Another phone, whose storage holds this. */
+  /** Opens another phone, with this in its storage. */
   openPhone: (stored: Stored) => Promise<Page>;
 }
 
 /**
- * Lets `goto` wait for the page that the address opens. The browser calls an address of the running app
- * opened at once, and what a test did next would reach the page before.
+ * Makes `goto` wait for the page that the address opens. Within the running app the browser doesn't
+ * wait, and the test's next step would still reach the page before.
  */
 function waitForPages(page: Page): Page {
   const load = page.goto.bind(page);
@@ -21,7 +21,7 @@ function waitForPages(page: Page): Page {
     const isRunning = url.startsWith('/#') && page.url() !== 'about:blank';
     if (isRunning) await page.evaluate((address) => location.assign(address), url);
     else await load(url, options);
-    // The app writes down there what it shows.
+    // The app notes in `history.state` which pages it shows.
     if (url !== 'about:blank') await page.waitForFunction(() => history.state);
     return null;
   };
@@ -63,7 +63,7 @@ export { expect };
 export const shownPage = (page: Page, route?: string) =>
   page.locator(`.page${route ? `[data-route="${route}"]` : ''}:visible`);
 
-/** Waits, in the page itself, for what may be gone before a busy machine looks again. */
+/** Waits within the page for something that shows only briefly: a slow check would miss it. */
 export const glimpse = (page: Page, selector: string, text = ''): Promise<unknown> =>
   page.waitForFunction(
     ([selector, text]) =>

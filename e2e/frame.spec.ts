@@ -75,7 +75,9 @@ test('a reload keeps the pages below, and a double tap on the way back closes on
 });
 
 test.describe('while a screen is on its way', () => {
-  test('the way back and other tabs stay open, and it comes too late', async ({ page }) => {
+  test('the back button and other tabs work, and it doesn’t show once it is too late', async ({
+    page,
+  }) => {
     const bar = page.getByRole('navigation');
     await page.goto('/');
     await bar.getByRole('link', { name: '我的' }).click();
@@ -160,11 +162,11 @@ test('words and texts are asked for while the code is on its way, and once', asy
   expect(timesOf()).toEqual([1, 1, 1]);
 });
 
-test('who loses the network right after the first card learns why nothing opens', async ({
+test('without a network right after the first card, the app says why nothing opens', async ({
   page,
   context,
 }) => {
-  // What draws the usual messages comes later than the card.
+  // The part that draws messages is loaded after the card.
   await context.route(/feedbackParts/, (route) => route.abort());
   await page.goto('/');
   await page.locator('.ios-card-active').waitFor();
@@ -231,7 +233,7 @@ test('a card opens with a tap right after a flick', async ({ page }) => {
   for (let x = 300; x >= 100; x -= 40) await touch('touchMove', x);
   await touch('touchEnd');
   await expect(card).not.toHaveText(first!);
-  // It comes under the finger first.
+  // The tap has to wait until the new card is under the finger.
   await page.waitForFunction(() =>
     document.elementFromPoint(195, 250)?.closest('.ios-card-active'),
   );

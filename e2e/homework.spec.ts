@@ -50,7 +50,7 @@ test('copied words are handed in, rejected, and pass the level once they are app
   await expect(shownPage(page)).toContainText(/提交时间：\d{4}\/\d\d\/\d\d \d\d:\d\d/);
   const kept = shownPage(page).getByRole('img', { name: '照片' });
   await expect(kept).toHaveAttribute('src', /\/api\/files\/homework\/\w+\.jpg$/);
-  // It was made smaller before it went.
+  // The photo was made smaller before it was sent.
   await expect(kept).toHaveJSProperty('naturalWidth', 1600);
 
   await decide(server, 'rejected', '第三个字少一笔');

@@ -48,7 +48,7 @@ test('a newer page is kept with all its files or not at all, and faces in use go
 }) => {
   await page.goto('/');
   await appIsKept(page);
-  /** What becomes of the version that the server has now. */
+  /** Lets the phone look for a new version, and tells what becomes of it. */
   const update = () =>
     page.evaluate(async () => {
       const registration = await navigator.serviceWorker.ready;
@@ -93,7 +93,7 @@ test('a newer version shows at the next start, and a page that is open goes on w
   await expect(card).toBeVisible();
   const browser = await context.newCDPSession(open);
   const day = Date.now();
-  /** Somebody comes back to it so many days later, and a newer version has come. */
+  /** Comes back to the open page after some days, when the server has a newer version. */
   const comeBack = async (days: number, version: string, kept: unknown[]) => {
     network.versionAt = () => version;
     await open.clock.setFixedTime(day + days * 25 * 3_600_000);
@@ -115,7 +115,7 @@ test('a newer version shows at the next start, and a page that is open goes on w
   await page.reload();
   expect(await versionOf(page)).toBe('second');
 
-  // Its own files are gone by now: it starts anew where it was to go, and the way back is still there.
+  // The open page's files are gone by now: it starts anew at the tapped address, with its way back.
   await comeBack(2, 'third', ['tarmelo-second', 'tarmelo-third']);
   await open.getByRole('link', { name: '首页' }).click();
   const word = (await card.locator('.ios-word-character').textContent())!;

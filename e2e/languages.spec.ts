@@ -65,7 +65,7 @@ test('a card opens its word, and the language tab finds a language by name', asy
   await expect(page.locator('[data-code=nushu]')).toHaveCount(0);
 });
 
-test('a silent server holds nobody up, and hears of the choice later', async ({
+test('a language can be chosen while the server is silent, which hears of it later', async ({
   openPhone,
   server,
 }) => {

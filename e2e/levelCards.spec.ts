@@ -40,7 +40,7 @@ async function join(page: Page, words: [string, string][]) {
   }
 }
 
-test('who pairs all words has passed the level', async ({ page, member }) => {
+test('pairing all words passes the level', async ({ page, member }) => {
   await page.clock.install();
   await open(page, GAME);
   await expect(tile(page, '不')).toBeVisible();

@@ -27,7 +27,7 @@ test.describe('signed in', () => {
     },
   });
 
-  test('the map opens where one stands, turns by key and button, and leads back from a locked level', async ({
+  test('the map opens at the next level, turns by key and button, and leads back from a locked level', async ({
     page,
   }) => {
     await page.goto(`/#/${MAP}`);

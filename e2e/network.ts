@@ -14,7 +14,7 @@ export interface Line {
 export interface Network {
   url: string;
   line: Line;
-  /** It takes whatever is sent, and answers nothing. */
+  /** Whether the network takes all that is sent, but answers nothing. */
   isDead: boolean;
   /** The paths that phones have asked for. */
   asked: string[];
@@ -59,7 +59,7 @@ async function codeOf(version: string, path: string, server: string): Promise<An
 
 /** A network in front of a server. All of it can change while phones use it. */
 export async function startNetwork(server: string): Promise<Network> {
-  /** When all that is on its way will have come. */
+  /** The time at which all that is on its way will have arrived. */
   let free = 0;
 
   async function* overLine(parts: AsyncIterable<Uint8Array>) {

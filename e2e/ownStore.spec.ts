@@ -9,7 +9,7 @@ import { startTestServer, type TestServer } from '../server/testing';
 import { signInMember, store } from './device';
 import { expect, shownPage, test as base } from './fixtures';
 
-/** Words as their owners write them down, each with a route to its dictionary and its level's file. */
+/** Word lists as their owners write them, each with its dictionary's route and its levels' file. */
 const LANGUAGES = [
   {
     code: 'manchu',
@@ -106,7 +106,7 @@ const FILES = new Map<string, string>([
 /** Some stores read a plus sign in an address as a blank. */
 const pathOf = (url = '') => decodeURIComponent(url.slice(1).replaceAll('+', ' '));
 
-/** The app as somebody builds it whose store lies at another address. */
+/** The app, built for a content store at another address. */
 const test = base.extend<object, { server: TestServer }>({
   server: [
     async ({}, use) => {

@@ -47,7 +47,7 @@ test('a new user completes the account and leaves out what may be left out', asy
   await finish();
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click();
   await expect(page.getByText('资料保存失败')).toBeVisible();
-  // Where the account was made nobody asks for a proof.
+  // On the network where the account was made, nobody asks for a proof.
   await context.setExtraHTTPHeaders({ 'X-Forwarded-For': device.ip });
   await finish();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
@@ -87,7 +87,7 @@ test('the way back goes through the steps, and a reload keeps what was typed', a
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
 });
 
-test('a user edits the profile, and hears what stands against it', async ({
+test('a user edits the profile, and is told why a change is refused', async ({
   context,
   page,
   server,
@@ -122,7 +122,7 @@ test('a user edits the profile, and hears what stands against it', async ({
   expect(data).toMatchObject({ nickname: '阿依', gender: 'female', birthDate: '1990-02-03' });
 });
 
-test('a save covers no other screen and leads nobody away from it', async ({
+test('a slow save leaves the screen alone that is open when it ends', async ({
   context,
   page,
   server,

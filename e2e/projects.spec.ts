@@ -36,7 +36,7 @@ test('a speaker sets up a language, mends it and deletes it', async ({ openPhone
   const handedOver = await page.evaluate(() => JSON.parse(localStorage.getItem('languageInfo')!));
   expect(handedOver).toMatchObject({ ethnic: '侗族', district: '从江县', street: '' });
 
-  // Who comes back finds the project that he has made, and makes no second one.
+  // Going back shows the project that was made, and makes no second one.
   await page.goBack();
   await expect(button(page, '创建项目')).toBeHidden();
   await shownPage(page).getByLabel('方言类型').fill('南部侗语');
@@ -56,7 +56,7 @@ test('a speaker sets up a language, mends it and deletes it', async ({ openPhone
   await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
   await expect(page.getByText('删除成功')).toBeVisible();
   await page.goBack();
-  // No screen of the deleted one is left on the way.
+  // The way back leads to no screen of the deleted project.
   await expect(shownPage(page).getByText('还没有创建语言')).toBeVisible();
 });
 

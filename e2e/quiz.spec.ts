@@ -80,7 +80,7 @@ test('one answer fewer passes nothing, and the same questions can be tried again
   await expect(prompt(page)).toBeVisible();
   const first = await prompt(page).textContent();
   await answer(page, 1, 4, false);
-  // The keyboard does it too.
+  // The Enter key leads on, too.
   await choose(page, 5, true);
   await expect(next(page)).toBeFocused();
   await page.keyboard.press('Enter');

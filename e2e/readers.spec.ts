@@ -11,7 +11,7 @@ interface Reader {
   study: string;
   dictionary: string;
   course: string;
-  /** What he types, and the word that means it. */
+  /** What the reader types to find water, and the word that he finds. */
   water: [typed: string, word: string];
 }
 

@@ -169,7 +169,7 @@ test('the microphone goes off with the screen, and a way back asks first', async
     const tracks: MediaStreamTrack[] = [];
     Object.assign(window, { tracks });
     devices.getUserMedia = async (wanted) => {
-      // A user who takes his time to allow it.
+      // The user takes half a second to allow the microphone.
       await new Promise((resolve) => setTimeout(resolve, 500));
       const stream = await open(wanted);
       tracks.push(...stream.getTracks());
@@ -229,7 +229,7 @@ test('a sound outlives a reload, in its project, and is never called safe when i
   await reading.fill('ɕy33');
   await record(page, word);
 
-  // As another tab would.
+  // Chooses another project, as another tab would.
   await handOver(other);
   await page.reload();
   await expect(shownPage(page)).toContainText('录音完成');
@@ -374,7 +374,7 @@ test('a recording that arrives after its deletion doesn’t stay', async ({ open
   await expect.poll(readings).toEqual([]);
 });
 
-test('with a recording goes the one that it has replaced, whatever a proxy answers', async ({
+test('deleting a recording also deletes the one that it replaced, whatever a proxy answers', async ({
   openPhone,
   server,
 }) => {
@@ -427,7 +427,7 @@ test('a restarted app knows far from any network what is recorded, and what is t
   await button(page, '保存录音').click();
   await expect(rows.first()).toContainText('已录制');
 
-  // Who leaves a recording on purpose isn't asked whether it was cut off.
+  // Somebody who leaves a recording on purpose isn't asked whether it was cut off.
   const leave = async () => {
     await button(page, '返回').click();
     await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
@@ -440,7 +440,7 @@ test('a restarted app knows far from any network what is recorded, and what is t
   await record(page, words[1]!);
   await leave();
 
-  // Nothing of it is left on the phone, so the server is asked.
+  // The phone has nothing left of this recording, so the server is asked.
   const asked = page.waitForRequest((request) =>
     Boolean(request.postData()?.includes('getWordRecording')),
   );
@@ -455,7 +455,7 @@ test('a restarted app knows far from any network what is recorded, and what is t
   await button(page, '返回').click();
   await expect(rows.nth(1)).toContainText('✗ 失败');
 
-  // A refusal that comes when the next word is open names its own.
+  // A refusal that arrives while the next word is open names the word that it is about.
   await page.unroute('**/api/upload?*');
   await page.route('**/api/upload?*', async (route) => {
     await expect(
@@ -483,7 +483,7 @@ test('a restarted app knows far from any network what is recorded, and what is t
   await expect(shownPage(page).getByRole('listitem')).toContainText('已录制1个单词');
 });
 
-test('what a proxy finds too large holds up no other recording, and its pages refuse none', async ({
+test('a recording that is too large for a proxy holds up no other, and a proxy’s pages refuse none', async ({
   openPhone,
   server,
 }) => {

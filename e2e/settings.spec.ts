@@ -30,7 +30,7 @@ test('the password and the ID change, and the new ones sign in', async ({ contex
   await save.click();
   await expect(page.getByText('密码修改成功')).toBeVisible();
 
-  // Whoever has copied the session is out after a minute, the app goes on.
+  // After a minute the copied session is out, and the app goes on.
   passed = 61_000;
   expect(await device.user('getProfile')).toHaveProperty('code', 401);
 
@@ -82,7 +82,11 @@ test('a first password asks for a code, and is set then', async ({ context, page
   expect(await device.signInWithPassword(user.id ?? '', 'first-one')).toHaveProperty('code', 0);
 });
 
-test('a new ID alone asks who one is, and is taken then', async ({ context, page, server }) => {
+test('a new ID alone asks for a proof of identity, and is saved then', async ({
+  context,
+  page,
+  server,
+}) => {
   const { stored, device } = await signInMember(server, { password: 'first-one' });
   await store(context, stored);
   await page.goto('/#/pages/mine/accountSettings');
@@ -210,7 +214,7 @@ test('the languages are offered from the chosen one on', async ({ context, page 
   await expect(page.getByRole('button', { name: 'Hmoob' })).toBeInViewport();
 });
 
-test('a language whose texts can’t be had is not taken for chosen', async ({ context, page }) => {
+test('a language whose texts don’t load isn’t chosen', async ({ context, page }) => {
   await store(context, AGREED);
   await page.goto('/#/pages/mine/settings');
   const language = shownPage(page).getByRole('button', { name: /^(语言|Language)/ });

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { Request } from '@playwright/test';
 import { expect, shownPage, test } from './fixtures';
 
-/** A bitmap of noise, which no browser makes small: some 300 kB as the app sends it. */
+/** A bitmap of noise, which no browser can compress: some 300 kB as the app sends it. */
 function noise(side = 600): Buffer {
   const head = Buffer.alloc(54);
   head.write('BM');

@@ -3,7 +3,7 @@ import { expect, shownPage, test } from './fixtures';
 
 const CATALOGUE = '**/songList.json';
 
-/** How many of the app's songs sound. */
+/** How many songs are playing. */
 const sounding = (page: Page) =>
   page
     .locator('audio')
@@ -56,7 +56,7 @@ test('on a low screen nothing covers the search and what it finds', async ({ pag
   await list.getByRole('searchbox').fill('童谣');
   await expect(list.getByRole('listitem')).toHaveCount(1);
   expect(await top('.search-bar')).toBeLessThan(before / 3);
-  // Room for a phone's keyboard.
+  // Below it there is room for a phone's keyboard.
   expect(await endOf()).toBeLessThan(320);
 });
 

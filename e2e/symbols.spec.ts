@@ -83,7 +83,7 @@ test('a symbol outlasts a turned screen and the sign-in, and is found on another
   await expect(shownPage(phone)).toContainText('暂无内容');
 });
 
-test('whoever opens the list signed out is asked once to sign in', async ({ page }) => {
+test('a guest who opens the list is asked once to sign in', async ({ page }) => {
   await page.goto('/#/pages/zaozi/list');
   await expect(shownPage(page, 'pages/login/redirect')).toBeVisible();
   await page.goBack();

@@ -11,7 +11,7 @@ test.use({
   },
 });
 
-/** Answers the question that comes up where the sign-in was made long ago, or elsewhere. */
+/** Gives the password, which is asked for after a sign-in that was long ago, or elsewhere. */
 async function showWhoAsks(page: Page) {
   const question = page.getByRole('dialog', { name: '验证身份' });
   await question.getByLabel('当前密码').fill(PASSWORD);
@@ -66,7 +66,7 @@ test('an administrator makes an account, changes it, shuts it out and deletes it
   await expect(list).toContainText('暂无用户数据');
 });
 
-test('only who shows who he is makes another administrator', async ({ page }) => {
+test('making another administrator needs a proof of identity', async ({ page }) => {
   await page.goto('/#/pages/users/index');
   const list = shownPage(page, 'pages/users/index');
   await list.getByRole('button', { name: '添加用户' }).click();

@@ -39,7 +39,7 @@ test('a word is heard although its first syllable has no recording', async ({ pa
   await expect(shownPage(page).getByRole('button', { name: '发音' })).toBeVisible();
 });
 
-test('neither a voice nor a recording that is missing is promised', async ({ page }) => {
+test('a missing voice or recording isn’t offered', async ({ page }) => {
   const asked = page.waitForResponse(/zangyuTTS/);
   await page.goto(address('zangyu', { word: 'བོད', definition: '藏' }));
   expect(await (await asked).json()).toMatchObject({ result: { reason: 'noVoice' } });
@@ -49,7 +49,7 @@ test('neither a voice nor a recording that is missing is promised', async ({ pag
   await expect(shownPage(page).getByRole('button', { name: '发音' })).toHaveCount(0);
 });
 
-test('one failed answer takes no voice away', async ({ page }) => {
+test('a voice is still offered after a failed answer', async ({ page }) => {
   await page.route('**/api/call/hannomTTS', (route) =>
     route.fulfill({ json: { result: { code: 503, reason: 'speechFailed' } } }),
   );

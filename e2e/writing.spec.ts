@@ -71,7 +71,7 @@ async function typeWithTwoThumbs(page: Page, keys: readonly string[]) {
   for (const [place, point] of places.entries()) {
     const finger = { ...point, id: place % 2 };
     await touch('touchStart', [...last, finger]);
-    // Of the fingers that are down only the older one goes.
+    // Lifts only the older of the fingers that are down.
     if (last.length > 0) await touch('touchEnd', last);
     last = [finger];
   }

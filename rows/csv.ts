@@ -1,35 +1,35 @@
 export interface CSVForm {
   /**
-   * No cell goes on in the next line, so that an odd quote costs no more than its own one. "mostly":
-   * only a cell does that is quoted from its first sign to its last.
+   * Each line is a row, so that an unpaired quote spoils no other row. With "mostly", a cell still
+   * goes on in later lines if it is quoted from its beginning to its end.
    */
   byLine?: boolean | 'mostly';
-  /** The names of the columns, for what the first row says. */
+  /** Gives the names of the columns, by the headings in the first row. */
   namesFor?: (headings: readonly string[]) => readonly string[];
 }
 
-/** A text whose lines are told apart, so that each part of it can be read when it is needed. */
+/** A CSV text that is parted into rows, which are read only when they are needed. */
 export interface CSVTable {
-  /** Each holds a row, as it is written. */
+  /** The text of each row, not read yet. */
   lines: readonly string[];
   rowsOf: (lines: readonly string[]) => Record<string, string>[];
 }
 
-/** Whether a cell goes on behind a line: its quotes are odd in number. */
+/** Whether a cell goes on after a line: the number of quotes in it is odd. */
 function leavesOpen(line: string): boolean {
   let isOpen = false;
   for (let at = line.indexOf('"'); at >= 0; at = line.indexOf('"', at + 1)) isOpen = !isOpen;
   return isOpen;
 }
 
-/** How a quoted cell begins that goes on in a later line, and how it ends there. */
+/** The beginning of a quoted cell that goes on in a later line, and its end there. */
 const BEGINS_CELL = /(^|,)\s*"[^"]*$/;
 const ENDS_CELL = /^[^"]*"\s*(,|$)/;
 
 const isWholeCell = (first: string, last = ''): boolean =>
   BEGINS_CELL.test(first.replaceAll('""', '')) && ENDS_CELL.test(last.replaceAll('""', ''));
 
-/** Where the row ends that begins in this line. */
+/** The last line of the row that begins in this line. */
 function endOfRow(lines: readonly string[], begin: number, byLine: CSVForm['byLine']): number {
   const line = lines[begin] as string;
   if (!leavesOpen(line)) return begin;
@@ -38,7 +38,7 @@ function endOfRow(lines: readonly string[], begin: number, byLine: CSVForm['byLi
   return byLine && !isWholeCell(line, lines[end]) ? begin : end;
 }
 
-/** The lines of a text, each with those that its last cell goes on in. */
+/** The rows of a text: each line, with the further lines that its last cell goes on in. */
 function wholeLines(text: string, byLine: CSVForm['byLine']): readonly string[] {
   const lines = text.split('\n');
   if (byLine === true || !text.includes('"')) return lines;
@@ -66,10 +66,10 @@ const withoutQuotes = (line: string): string =>
     })
     .join('');
 
-/** A quoted cell that is the whole of it; one that holds commas and quotes of its own too. */
+/** A cell that is quoted as a whole, even if it holds commas and quotes of its own. */
 const QUOTED_CELL = /(^|,)"((?:[^"]|"")*|(?:[^,]|,(?!"))*?)"(?=,|$)/g;
 
-/** A quote that stands alone within a quoted cell belongs to its text. */
+/** Doubles the quotes that stand alone within a quoted cell: they belong to its text. */
 const withPairedQuotes = (line: string): string =>
   line.replace(
     QUOTED_CELL,
@@ -83,7 +83,7 @@ function cellsOf(line: string, byLine: CSVForm['byLine']): string[] {
     .map((cell) => cell.replaceAll(COMMA, ',').trim());
 }
 
-/** Cut out of a text, a cell would keep the whole text in memory for as long as it lives. */
+/** Copies the cells: one cut out of a text would keep the whole text in memory. */
 const ownCells = (rows: string[][]): string[][] => JSON.parse(JSON.stringify(rows));
 
 const isFilled = (cells: readonly string[]): boolean => cells.length > 1 || Boolean(cells[0]);
@@ -96,8 +96,8 @@ function toRow(names: readonly string[], cells: readonly string[]): Record<strin
 }
 
 /**
- * A CSV text, its rows by the names in its first one. Cells are trimmed, missing ones are "", a part
- * of speech is also known as `word_class`.
+ * Opens a CSV text, whose first row names the columns. Cells are trimmed, missing ones are "", a
+ * part of speech is also known as `word_class`.
  */
 export function openCSV(
   text: string,

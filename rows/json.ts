@@ -21,7 +21,7 @@ export function rowsOf(data: unknown): Row[] {
   return rows.length > 0 || values.length === 0 ? rows : [data];
 }
 
-/** The rows at the beginning of a list, of which no more has come yet. */
+/** The rows at the beginning of a JSON list that hasn't arrived whole yet. */
 export function firstRowsOf(start: string): Row[] {
   const end = start.lastIndexOf('},');
   try {

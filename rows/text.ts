@@ -4,7 +4,7 @@ export function textIn(bytes: ArrayBuffer | Uint8Array): string {
     try {
       return new TextDecoder(encoding, { fatal: true }).decode(bytes);
     } catch {
-      // It is in another encoding, or damaged.
+      // The text is in another encoding, or damaged.
     }
   }
   return new TextDecoder().decode(bytes);

@@ -21,7 +21,7 @@
   /** The language that the reader has chosen, or the app's for this phone (`languageOfDevice`). */
   const readerLanguage = () => {
     for (const tag of [stored('app_language'), ...navigator.languages]) {
-      // By as much of it as is known: zh-Hant-TW, zh-Hant, zh.
+      // Drops the end of a tag until the rest is known: zh-Hant-TW, zh-Hant, zh.
       for (let known = tag; known; known = known.replace(/-?[^-]*$/, '')) {
         if (TEXTS[known] || TAGS[known]) return TAGS[known] ?? known;
       }
@@ -37,7 +37,7 @@
       const [words, face] = WORDS[study] ?? [];
       ask(`/assets/catalogues/${TEXTS[reader]}`);
       if (face) ask(face, 'font');
-      // The last cards lie on the phone.
+      // Without this entry the phone has no cards from the last time.
       if (!stored(`vocabData_${study}_metadata`)) {
         if (words) ask(`${STORE}/${words}`, 'fetch');
         if (reader !== 'zh-CN') ask(`${STORE}/meanings/${reader}.json`, 'fetch');

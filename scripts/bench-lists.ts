@@ -13,11 +13,11 @@ import { DAY } from '../server/time';
 
 const PEOPLE = 100_000;
 const RECORDINGS = 2_000_000;
-/** As many as are kept, of a word each. */
+/** Spoken clips of a word each, as many as the server keeps. */
 const CLIPS = 7_000;
 const TIMES = 7;
 
-/** Rows that are written at once: a PostgreSQL ends what takes long. */
+/** Rows that one statement writes: PostgreSQL ends one that takes long. */
 const PART = 200_000;
 
 /** Writes as many rows as are wanted, each made from its number `i`. */
@@ -30,7 +30,7 @@ async function fill(db: Db, count: number, into: string, values: string): Promis
   }
 }
 
-/** A number like a random name: neighbours in time are none by name. */
+/** Makes a number look random: rows that come one after another aren't neighbours by name. */
 const mixed = (number: string): string => `(10000000 + ${number} * 7368787 % 10000019)`;
 
 async function fillAll(db: Db): Promise<void> {
@@ -129,7 +129,7 @@ async function measure(): Promise<void> {
 
   // The first call after so much was written takes longer than any later one.
   await CALLS.speakers?.(admin);
-  // The server runs in this process: what holds it up delays this as well.
+  // The server runs in this process: whatever holds it up delays this timer as well.
   const delay = monitorEventLoopDelay({ resolution: 1 });
   for (const [what, call] of Object.entries(CALLS)) {
     const taken: number[] = [];

@@ -45,7 +45,7 @@ for (const query of ['shianho', '山水', 'dzy gnin ka']) {
   );
 }
 
-// The largest set of cards; from its file on, as when it is first opened.
+// The largest set of cards, from reading its file on, as when it is first opened.
 const file = new URL('../content/汉字字典大全_康熙字典/康熙字典.json', import.meta.url);
 const text = readFileSync(file, 'utf8');
 const opening = performance.now();
@@ -60,7 +60,7 @@ for (const query of ['水', 'shui', 'water']) {
   console.log(`character "${query}": ${(performance.now() - start).toFixed(1)} ms, ${length} hits`);
 }
 
-/** The longest time for which nothing else could happen. */
+/** The longest time for which `work` lets nothing else happen. */
 async function longestBlock(work: () => unknown): Promise<number> {
   let longest = 0;
   let last = performance.now();
@@ -75,7 +75,7 @@ async function longestBlock(work: () => unknown): Promise<number> {
   return longest;
 }
 
-// Whoever reads English also searches in what the words mean. The app's own code runs in Vite alone.
+// For readers of English, the search also looks in the meanings. That code of the app needs Vite.
 const app = await createServer({ server: { middlewareMode: true, ws: false }, logLevel: 'error' });
 const load = <T>(path: string) => app.ssrLoadModule(path) as Promise<T>;
 const { setLanguage } = await load<typeof import('../src/i18n')>('/src/i18n/index.ts');

@@ -12,7 +12,7 @@ import { startPostgres } from '../server/testPostgres';
 
 const PEOPLE = 200;
 const DURATION = 15_000;
-/** One visit in so many begins with a password, which takes a processor long to check. */
+/** One visit of this many begins with a password, which takes a processor long to check. */
 const PASSWORD_EVERY = 20;
 const PASSWORD = 'a long password 7';
 

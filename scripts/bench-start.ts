@@ -17,7 +17,7 @@ const SLOW_NETWORK = {
   uploadThroughput: 90_000,
 };
 
-/** For phones that have the app: the browser's own slow network doesn't slow a service worker. */
+/** Lines of `startNetwork()`: the browser's own slow network doesn't slow a service worker. */
 const LINES: Readonly<Record<string, Line | undefined>> = {
   'a fast line': { delay: 0, width: Infinity },
   'slow 4G': { delay: 75, width: 200_000 },
@@ -26,7 +26,7 @@ const LINES: Readonly<Record<string, Line | undefined>> = {
   'a dead line': undefined,
 };
 
-/** Each with what stands there when it can be used. */
+/** The screens, each with a selector for what is there when it can be used. */
 const SCREENS: Readonly<Record<string, string>> = {
   'pages/level/list': '.page-body button svg, .page-body li',
   'pages/index/language': '.page-body button img',
@@ -41,7 +41,7 @@ const SCREENS: Readonly<Record<string, string>> = {
 };
 
 const server = await startTestServer();
-// While somebody drives it, the engine would read the whole code a second time.
+// Without this flag the engine reads all code a second time while the browser is remote-controlled.
 const browser = await chromium.launch({
   ...playwright.use?.launchOptions,
   args: [
@@ -73,7 +73,7 @@ async function open(phone: BrowserContext, url: string, { shown, network }: Open
   const found = await page.evaluate(async (selector) => {
     while (!document.querySelector(selector)) await new Promise(requestAnimationFrame);
     const time = performance.now();
-    // Runs behind the frame that shows it.
+    // Runs after the frame that shows the element.
     await new Promise((resolve) => setTimeout(resolve));
     const painted = performance.now();
     const loaded = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
@@ -95,7 +95,7 @@ async function measure(name: string, run: () => ReturnType<typeof open>) {
   console.log(`${name}: ${time.toFixed(0)} ms, painted ${painted.toFixed(0)} ms, ${code}`);
 }
 
-/** On a phone that the app hasn't run on yet. */
+/** Measures on a phone that the app hasn't run on yet. */
 const measureFirst = (name: string, { path = '', ...opening }: Opening) =>
   measure(name, async () => {
     const phone = await newPhone('block');
@@ -121,7 +121,7 @@ async function measureKept() {
     network.isDead = !line;
     if (line) network.line = line;
     await measure(`first card on a phone that has the app, ${name}`, async () => {
-      // Nobody has used the app for a while.
+      // As if nobody had used the app for a while.
       await client.send('ServiceWorker.stopAllWorkers');
       return open(phone, network.url, { shown: CARD });
     });

@@ -11,13 +11,13 @@ export function attempt(command, args, options = {}) {
   return status ?? 1;
 }
 
-/** The same, but ends the whole script when it fails. */
+/** Runs a command as `attempt()` does, but ends the whole script when it fails. */
 export function run(...command) {
   const status = attempt(...command);
   if (status !== 0) process.exit(status);
 }
 
-/** What npm itself notes of the packages that lie there, whoever had them installed. */
+/** npm's own list of the packages that are installed. */
 const INSTALLED = 'node_modules/.package-lock.json';
 const ALL = 'all';
 
@@ -30,15 +30,14 @@ export function unfitPackages(wanted, installed, which) {
     (place) => place && (which === ALL || !wanted[place].dev),
   );
   return places.filter((place) =>
-    // An optional one may be for other machines.
+    // An optional package may be for other machines.
     installed[place] ? installed[place].version !== wanted[place].version : !wanted[place].optional,
   );
 }
 
 /**
- * Installs the packages that package-lock.json names, unless they already are. Whoever only runs the
- * app gets no others, and keeps those he has: the tests bring a browser's driver and a database of
- * their own.
+ * Installs the packages that package-lock.json names, unless they already are. The tests' packages
+ * are large: without "all" they aren't added, but stay if they are there.
  */
 export function installPackages(which = 'needed to run') {
   const installed = packagesOf(INSTALLED);
@@ -46,7 +45,7 @@ export function installPackages(which = 'needed to run') {
   if (unfit.length === 0) return;
   console.log('Installing packages …');
   const isEmpty = Object.keys(installed).length === 0;
-  // What only adds leaves a running server its packages.
+  // `npm install` only adds; `npm ci` would first take a running server its packages.
   const onlyAdds = !isEmpty && unfit.every((place) => !installed[place]);
   const command = onlyAdds ? ['install', '--no-save'] : ['ci'];
   const hasTests = Object.values(installed).some(({ dev }) => dev);

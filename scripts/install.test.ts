@@ -13,7 +13,7 @@ it.each<[string, string, object, string[]]>([
   ['one for other machines', 'all', { machine: undefined }, []],
   ['no tests where only the app runs', 'needed to run', { tests: undefined }, []],
   ['the tests’ where they run', 'all', { tests: undefined }, ['tests']],
-])('%s is judged by what lies there', (_, which, changes, unfit) => {
+])('finds the packages to install: %s', (_, which, changes, unfit) => {
   const wanted = {
     '': { version: '1' },
     app: { version: '1' },

@@ -39,7 +39,7 @@ async function firstWords() {
   );
 }
 
-/** The file with each interface language's texts, and the languages by what else phones call them. */
+/** Each interface language's file of texts. `tags` has other names that phones give a language. */
 const texts = readdirSync(`${OUT}/assets/catalogues`).map((name) => [name.split('.')[0], name]);
 const tags = [...TAGS].filter(([tag, code]) => tag !== code);
 
@@ -62,7 +62,7 @@ const files = readdirSync(OUT, { recursive: true, withFileTypes: true })
   .map((entry) => relative(OUT, join(entry.parentPath, entry.name)).split(sep).join('/'))
   .sort();
 
-/** The app's own code and pictures are kept on the phone; all else but sounds when first used. */
+/** Files that a phone keeps from the start; it keeps others, such as fonts, at their first use. */
 const OWN = /^(index\.html|ahead\.js|assets\/[^/]*\.(js|css)|static\/.*\.(svg|png))$/;
 const addresses = (paths: readonly string[]): string =>
   JSON.stringify(paths.map((path) => `/${path.replace(/^index\.html$/, '')}`));

@@ -4,7 +4,7 @@ const FILES = __FILES__;
 /* Faces and each language's texts: only those in use are kept. */
 const OTHERS = __OTHERS__;
 
-/** The name that a file has in every version: that of a catalogue ends with what is in it. */
+/** The part of a file's path that every version has: a catalogue's name ends with a hash. */
 const nameOf = (url) =>
   new URL(url, self.location).pathname.replace(/^(\/assets\/catalogues\/[^.]+).*/, '$1');
 
@@ -16,7 +16,7 @@ async function filesInUse() {
   return OTHERS.filter((path) => names.has(nameOf(path)));
 }
 
-/** All of this version or nothing: a server that is being renewed may give another one's page. */
+/** Keeps all files of this version or none: a server that is being renewed may mix two versions. */
 async function keepApp() {
   const files = [...FILES, ...(await filesInUse())];
   // A server may go back to a version that some pages still have open.
@@ -33,7 +33,7 @@ async function keepApp() {
   }
 }
 
-/** Open pages still need the files of the version before; one without a page never came whole. */
+/** Removes older versions, save the last whole one (it has a page): open pages still need it. */
 async function takeOver() {
   const others = (await caches.keys()).filter((name) => /^tarmelo-/.test(name) && name !== CACHE);
   const pages = await Promise.all(others.map((cacheName) => caches.match('/', { cacheName })));
@@ -42,13 +42,13 @@ async function takeOver() {
   await self.clients.claim();
 }
 
-/* It waits for nobody: open pages go on, and the next one that opens is its own. */
+/* A new version takes over at once: open pages go on, and the next one that opens is its own. */
 self.addEventListener('install', (event) =>
   event.waitUntil(keepApp().then(() => self.skipWaiting())),
 );
 self.addEventListener('activate', (event) => event.waitUntil(takeOver()));
 
-/** A server that was renewed has each language's texts under a newer name; they serve as well. */
+/** Fetches a file. If a renewed server has texts under a newer name, these serve as well. */
 async function fetchTexts(request) {
   const response = await fetch(request);
   const name = nameOf(request.url);
@@ -59,8 +59,8 @@ async function fetchTexts(request) {
 }
 
 /**
- * What is kept is never asked for again: it changes with the whole version. The build names its assets
- * after what is in them, so a page of the version before finds its own.
+ * Gives the kept file if there is one, without asking the server: it only changes with the version.
+ * Assets may come from the version before, whose open pages ask for its own names.
  */
 async function answer(event, path) {
   const { request } = event;
@@ -71,7 +71,7 @@ async function answer(event, path) {
   if (kept) return kept;
   const response = await fetchTexts(request);
   if (response.status === 200 && /^\/(assets|static)\//.test(path)) {
-    // A full store only loses the copy.
+    // If the storage is full, only the copy is lost.
     event.waitUntil(cache.put(request, response.clone()).catch(() => undefined));
   }
   return response;
@@ -80,7 +80,7 @@ async function answer(event, path) {
 self.addEventListener('fetch', (event) => {
   const { method, url, headers } = event.request;
   const { origin, pathname } = new URL(url);
-  // Players ask for parts of a sound, and some take nothing else.
+  // Players ask for parts of a sound, and some of them don't take a whole file.
   const ours = origin === self.location.origin && method === 'GET' && !headers.has('range');
   if (ours && !pathname.startsWith('/api/') && !pathname.startsWith('/content/')) {
     event.respondWith(answer(event, pathname));

@@ -13,8 +13,8 @@ await inTurn(() => {
   installPackages();
   const status = attempt('npm', ['run', '--silent', 'build']);
   if (status === 0) return;
-  // A build empties its own folder first, no other one, and writes this file last: with it the app of
-  // the start before is whole. So it is where a full disk lets no build begin.
+  // `sw.js` is written last: with it the app of the start before is whole, and serves when a full
+  // disk lets no build begin. Only in `dist`: a build doesn't empty other folders first.
   if (process.env.TARMELO_WEB || !existsSync('dist/sw.js')) process.exit(status);
   console.error("The app can't be built. The one from the start before is served.");
 });

@@ -5,12 +5,12 @@ import { connect, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
-/** Where the commands of one folder meet: one of them listens there, and the others hear it end. */
+/** The socket of this folder's commands: one of them listens there, the others hear it end. */
 function meetingPlace() {
   const folder = `${process.getuid?.()} ${process.cwd()}`;
   const name = `tarmelo-${createHash('sha256').update(folder).digest('hex').slice(0, 16)}`;
   if (process.platform === 'win32') return `\\\\.\\pipe\\${name}`;
-  // Such a name goes with its process; a file may outlive it.
+  // On Linux the name goes with its process; elsewhere a file may outlive it.
   return process.platform === 'linux' ? `\0${name}` : join(tmpdir(), name);
 }
 
@@ -19,15 +19,15 @@ const untilItEnds = (place) =>
     const other = connect(place);
     other.on('connect', () => console.log('Waiting for another start in this folder …'));
     other.on('error', ({ code }) => {
-      // It was killed and has left its name there.
+      // The other command was killed and has left its file there.
       if (code === 'ECONNREFUSED') rmSync(place, { force: true });
     });
     other.on('close', resolve);
   });
 
 /**
- * Runs what must not run twice at once in this folder. `work` holds up this process, so that whoever
- * waits is answered when it is done; the system answers for a process that was killed.
+ * Runs work that must not run twice at once in this folder. As `work` blocks this process, waiting
+ * commands are answered only when it is done, or by the system if this process is killed.
  */
 export async function inTurn(work) {
   const place = meetingPlace();
@@ -35,7 +35,7 @@ export async function inTurn(work) {
   const isTaken = () =>
     once(door.listen(place), 'listening').then(
       () => false,
-      // Where nobody can listen, nobody waits.
+      // On any other error nobody can listen here, so nobody has to wait.
       ({ code }) => code === 'EADDRINUSE',
     );
   while (await isTaken()) await untilItEnds(place);

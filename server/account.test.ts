@@ -64,7 +64,7 @@ describe('the profile', () => {
     expect(await device.user('updateProfile', { userData })).toMatchObject({ code: 0 });
   });
 
-  it('takes no field and no sign that a user may not set', async () => {
+  it('ignores fields and characters that a user may not set', async () => {
     const userData = {
       nickname: 'Ta\u202Evi',
       isAdmin: true,
@@ -84,7 +84,7 @@ describe('the profile', () => {
     [{ nickname: '官方 客服' }, 403],
     [{ bio: '本人ＦＵＣＫ you' }, 403],
     [{ nickname: '  ' }, 400],
-    // Each of them draws nothing.
+    // Names of characters that nobody sees.
     [{ nickname: '\u200b' }, 400],
     [{ nickname: '\u2060' }, 400],
     [{ nickname: '\u3164 \u2800' }, 400],
@@ -119,7 +119,7 @@ describe('the profile', () => {
 });
 
 describe('the public id', () => {
-  it('changes once in thirty days and ends the sessions; a call beside it still counts', async () => {
+  it('changes once in thirty days and ends the sessions; calls under way still succeed', async () => {
     const newId = `new_${id}`;
     const both = await Promise.all([
       device.user('updateUserId', { userId: id, oldId: id, newId }),
@@ -196,7 +196,7 @@ describe('phone, e-mail and password', () => {
     });
   });
 
-  it('change only for who proves to be the owner, not for who got hold of his session', async () => {
+  it('change only with a proof of the owner, not with a stolen session alone', async () => {
     const email = `${id}@example.com`;
     const thief = new TestDevice(server);
     thief.token = device.token;
@@ -230,7 +230,7 @@ describe('phone, e-mail and password', () => {
     expect(await device.user('updateUserId', { newId: `own_${id}` })).toEqual({ code: 0 });
   });
 
-  it('tells one alone that his first password holds, of several set at once', async () => {
+  it('accepts only one of several first passwords that are set at once', async () => {
     const set = (place: number) => {
       const password = `first${place}`;
       return place % 2
@@ -250,7 +250,7 @@ describe('phone, e-mail and password', () => {
     expect(await stored()).toMatchObject({ tel: '' });
   });
 
-  it('keeps one of two ways that are unbound at once', async () => {
+  it('keeps one of two ways to sign in that are unbound at once', async () => {
     const email = `${id}@example.com`;
     await device.user('bindEmail', { email, verificationCode: await device.receiveCode(email) });
     await Promise.all([device.user('unbindPhone'), device.user('unbindEmail')]);
@@ -293,7 +293,7 @@ describe('deleting the account', () => {
     expect(await daysLeft()).toBe(5);
   });
 
-  it('takes a check of identity, seven days, and everything of the account', async () => {
+  it('needs a proof of identity and seven days, and removes everything of the account', async () => {
     const { _id } = await stored();
     expect(await device.user('requestDeleteAccount')).toMatchObject({ code: 400 });
     await device.verify(phone, await device.receiveCode(phone));
@@ -322,7 +322,7 @@ describe('deleting the account', () => {
     expect(await device.signIn(phone)).toMatchObject({ code: 0 });
   });
 
-  it('says to every call beside it that the session is over', async () => {
+  it('tells every call under way that the session is over', async () => {
     const ethnic = { ethnic: '壮族', dialect: '', languageLevel: '', province: '', city: '' };
     const languageInfo = { ...ethnic, district: '', street: '', address: '', remark: '' };
     const calls = [

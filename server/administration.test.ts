@@ -36,7 +36,7 @@ it.each(actions)('%s is refused to a user who names an administrator', async (ac
   expect(await user.user(action, claim)).toMatchObject({ code: 401 });
 });
 
-it('an administrator is one from the next call on', async () => {
+it('a new administrator has his rights from the next call on', async () => {
   expect((await admin.user('getProfile')).data).toMatchObject({ isAdmin: true });
   const others = await admin.user('getUserInfo', { userId: userRecord.id });
   expect(Object.keys(others.data).sort()).toEqual(['_id', 'avatar', 'id', 'nickname', 'userId']);
@@ -52,7 +52,7 @@ it('a user keeps the long nickname that an administrator has given', async () =>
   expect(await save('y'.repeat(21))).toMatchObject({ code: 400, reason: 'badInput' });
 });
 
-it('a ban is heard with its reason, refuses the sign-in, and can be lifted', async () => {
+it('a banned user is told the reason and can’t sign in, until the ban is lifted', async () => {
   const { _id: userId, id } = userRecord;
   const ban = { userId, reason: '冒充他人' };
   expect(await admin.user('addToBlacklist', ban)).toEqual({ code: 0 });
@@ -135,7 +135,7 @@ describe('accounts made by hand', () => {
     };
     expect(await admin.user('updateUserByAdmin', own)).toMatchObject({ reason: 'notOnOneself' });
     expect(await find(' Анна lI ')).toMatchObject([{ _id: userId }]);
-    // Without a password, nobody could sign in to it any more.
+    // The account has no password: without an address nobody could sign in to it any more.
     const emptied = { userId, userData: { tel: '', email: '' } };
     expect(await admin.user('updateUserByAdmin', emptied)).toMatchObject({
       reason: 'contactMissing',

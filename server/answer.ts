@@ -1,7 +1,7 @@
 import { isUnkeptText, takenColumn } from './database';
 import { reasonText, type PlainReason, type Reason, type ReasonValues } from './reasons';
 
-/** What a call answers. Most actions give an envelope with a `code`; the captcha gives its own. */
+/** The answer to a call. Most actions give a `code`, see `done()`; the captcha has its own form. */
 export type Answer = Record<string, unknown>;
 
 export const done = (fields: Answer = {}, code = 0): Answer => ({ code, ...fields });
@@ -30,7 +30,7 @@ export class Refusal<R extends Reason = Reason> extends Error {
   }
 }
 
-/** What one has already, the database refuses to others, also when two ask for it at once. */
+/** Columns whose values are unique, each with the reason that refuses a taken value. */
 const TAKEN: Record<string, PlainReason> = {
   'users.publicId': 'idTaken',
   'users.tel': 'phoneTaken',
@@ -38,7 +38,7 @@ const TAKEN: Record<string, PlainReason> = {
   'recordings.audio': 'uploadPathBad',
 };
 
-/** Whatever went wrong, as an answer for the caller; the details of a fault stay in the log. */
+/** Turns any error into a refusal for the caller; the details of a fault stay in the log. */
 export function toRefusal(error: Error & { statusCode?: number }): Refusal {
   if (error instanceof Refusal) return error;
   const taken = takenColumn(error);

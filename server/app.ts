@@ -25,7 +25,7 @@ export interface AppOptions extends Partial<Omit<Backend, 'db' | 'uploadsDir' | 
   webDir: string;
   /** The addresses of proxies on other machines. */
   trustedProxies?: string[];
-  /** Whoever sends more slowly is cut off. */
+  /** A caller who sends more slowly is cut off. */
   slowest?: Pace;
 }
 
@@ -77,7 +77,7 @@ function answerErrors(app: FastifyInstance): void {
 export async function createApp(options: AppOptions): Promise<FastifyInstance> {
   const app = Fastify({
     bodyLimit: LARGEST_CALL,
-    // They say what address a caller behind them has.
+    // Only these proxies are believed when they name the address of a caller behind them.
     trustProxy: ['loopback', ...(options.trustedProxies ?? [])],
     forceCloseConnections: true,
   });

@@ -4,7 +4,7 @@ import type { CodeSender } from './accounts/sender';
 import type { Speaker } from './speech/speaker';
 import type { Translator } from './translator';
 
-/** What every cloud function can use. */
+/** The services and settings that every cloud function can use. */
 export interface Backend {
   db: Db;
   now: () => number;
@@ -16,11 +16,11 @@ export interface Backend {
   /** The most codes by SMS in a day, for all accounts together. */
   smsPerDay: number;
   /**
-   * How many may share a network. By it are counted the codes that its new people get, the captchas,
-   * and the wrong passwords, wrong codes and guests' messages that are borne with.
+   * How many people may share a network. From it follow a network's limits for captchas, for codes
+   * to new people, and for wrong passwords, wrong codes and guests' messages.
    */
   peoplePerNetwork: number;
-  /** Of a PostgreSQL; without it the data lies in a file. */
+  /** The address of a PostgreSQL; without it the data lies in a file. */
   databaseUrl?: string;
   /** Holds the uploads in a folder of their own, and the database that is a file. */
   dataDir: string;

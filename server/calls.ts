@@ -10,7 +10,7 @@ import { LongCalls } from './longCalls/longCalls';
 
 const JSON_TYPE = 'application/json; charset=utf-8';
 
-/** A function's refusal is an answer like any other. */
+/** Runs a call. When the function refuses it, that is an answer like any other, and no error. */
 export async function answerCall(
   called: CloudFunction,
   data: unknown,
@@ -21,7 +21,7 @@ export async function answerCall(
   return { result };
 }
 
-/** Where calls may be long, all but the shortest stay as they came: a thread reads and answers them. */
+/** Where a function takes long calls, bodies above this size aren't read here, but by a thread. */
 const SHORTEST = 4 * 1024;
 
 function readCalls(app: FastifyInstance): void {

@@ -17,7 +17,7 @@ const contents = async (device: TestDevice, action: string, data: object = {}) =
   (await chat(device, action, data)).data.messages.map((one: { content: string }) => one.content);
 
 beforeAll(async () => {
-  // A clock that stands still: the order of messages can't rest on it.
+  // The clock stands still, so that the order of messages can't come from it.
   server = await startTestServer({ now: () => time });
   [admin, anna, bo] = [new TestDevice(server), new TestDevice(server), new TestDevice(server)];
   const { data } = await admin.signIn('13700000001');
@@ -69,7 +69,7 @@ it('dates no message by a clock that was ahead, and keeps their order', async ()
   expect(messages.at(-1).createTime - time).toBeLessThan(DAY);
 });
 
-it('a picture is one of the sender’s own', async () => {
+it('a message takes only a picture that its sender has uploaded', async () => {
   const image = await anna.upload('chat/a.jpg', '\xff\xd8\xff a picture', 'image/jpeg');
   const picture = { content: '[图片]', type: 'image', images: [image], clientTime: 9 };
   expect(await chat(admin, 'adminSendMessage', picture)).toMatchObject({ code: 400 });
@@ -92,11 +92,11 @@ it.each([
   expect(await chat(bo, action, text('x', 5))).toMatchObject({ code });
 });
 
-it('marks as read what was shown, and not what came after it', async () => {
+it('marks messages as read that were shown, and not those that came after them', async () => {
   const { messageId: newest } = (await chat(anna, 'sendMessage', text('d', 20))).data;
   await chat(anna, 'sendMessage', text('e', 21));
   const unread = [];
-  // A mark that comes late takes nothing back.
+  // The last mark comes late, and makes nothing unread again.
   for (const mark of [{ newest }, {}, { newest }]) {
     await chat(admin, 'adminMarkAsRead', mark);
     unread.push((await chat(admin, 'getStatistics')).data.unreadCount);
@@ -104,8 +104,8 @@ it('marks as read what was shown, and not what came after it', async () => {
   expect(unread).toEqual([1, 0, 0]);
 });
 
-it('shows every question before the answered ones, however many look in after it', async () => {
-  // Questions of long ago, answered ones, and visits without a word.
+it('lists every unread question first, however many users open a chat after it', async () => {
+  // Old questions, answered ones, and conversations without a message.
   const rows = Array.from({ length: 260 }, (_, place) => ({
     _id: `visitor${place}`,
     unreadCount: place < 120 ? 1 : 0,
@@ -138,7 +138,7 @@ it('shows every question before the answered ones, however many look in after it
   expect(found.at(-1)?.hasMore).toBe(false);
 });
 
-it('keeps different messages of one moment, each once', async () => {
+it('stores different messages of the same moment, each of them once', async () => {
   const cleo = new TestDevice(server);
   await cleo.signIn('13700000004');
   const { data } = await cleo.call('customerService', { action: 'getOrCreateConversation' });
@@ -164,7 +164,7 @@ it('keeps different messages of one moment, each once', async () => {
   expect(messages.map((one: { _id: string }) => one._id).sort()).toEqual([...ids].sort());
 });
 
-it('takes no more from a user than anybody says in a day', async () => {
+it('limits a user’s messages in a day', async () => {
   const { data } = await bo.call('customerService', { action: 'getOrCreateConversation' });
   const send = async (clientTime: number) => {
     const message = { ...text('x', clientTime), conversationId: data.conversationId };

@@ -75,7 +75,7 @@ describe("Xiao'erjing", () => {
   const convert = (text: string, device = new TestDevice(server)) =>
     device.call('hanziToXiaoerjing', { action: 'convert', text });
 
-  it('is written with its table only', async () => {
+  it('is refused while its table is missing', async () => {
     const ask = () => call('hanziToXiaoerjing', { action: 'getMappingData' });
     for (const answer of [await ask(), await convert('你')]) {
       expect(answer).toMatchObject({ code: 404, reason: 'noConversionTable' });
@@ -111,7 +111,7 @@ describe("Xiao'erjing", () => {
 
 describe('translation', () => {
   const asked: unknown[] = [];
-  /** Answers by the text that it is asked for. */
+  /** The service's answers, each by the text to translate. */
   const answers: Record<string, [status: number, body: string] | undefined> = {
     你好: [200, '{"translatedText":"xin chào"}'],
     hello: [200, '{"translatedText":"你好"}'],
@@ -170,7 +170,7 @@ describe('translation', () => {
     expect(asked.at(-1)).toMatchObject({ target: 'zh-Hans' });
   });
 
-  it('says what can be translated, which is nothing without a service', async () => {
+  it('lists the languages that can be translated, none without a service', async () => {
     const ask = (device: TestDevice) => device.call('translatedLanguages');
     expect(await ask(new TestDevice(translating))).toEqual({ code: 0, data: ['en', 'vi'] });
     expect(await ask(new TestDevice(server))).toEqual({ code: 0, data: [] });
@@ -188,7 +188,7 @@ describe('translation', () => {
     expect(await translate(text, from)).toMatchObject({ code, reason });
   });
 
-  it('is refused in its own words where no service is set up', async () => {
+  it('is refused with a reason of its own where no service is set up', async () => {
     const answer = await call('translate', { text: 'hello', from: 'en', to: 'zh-CHS' });
     expect(answer).toMatchObject({ code: 503, reason: 'noTranslator' });
   });
@@ -197,7 +197,7 @@ describe('translation', () => {
 describe('news', () => {
   const ask = (action: string, data: object = {}) => call('newsService', { action, ...data });
 
-  it('a call without what it needs is told the field', async () => {
+  it('an answer names the field that a call lacks', async () => {
     expect(await ask('getNewsById')).toMatchObject({ code: 400, values: { field: 'newsId' } });
   });
 

@@ -15,7 +15,7 @@ type Access = 'everyone' | 'signed-in' | 'administrator';
 
 /** One call as an action sees it. The account is the session token's, never the data's. */
 export interface Call<A extends Access = 'everyone'> extends Backend {
-  /** Links the calls of one running app. */
+  /** The random id of a running app, which links its calls. */
   client: string;
   ip: string;
   /** The address that the caller knows this server by. */
@@ -29,11 +29,11 @@ interface Definition<A extends Access, P extends TProperties> {
   input: P;
   /** The longest body in bytes, where 64 kB are too few. */
   largest?: number;
-  /** So many calls of more than 64 kB may come from one address in a minute. */
+  /** The most calls of more than 64 kB that one network can send in a minute. */
   longPerMinute?: number;
   /** The data's `userId` may name another account than the caller's. */
   mayNameOthers?: boolean;
-  /** What a session hears that was ended by a ban or by a sign-in elsewhere; else 401. */
+  /** The answer to a session that a ban or a sign-in elsewhere has ended; without it, 401. */
   ended?: (caller: EndedCaller, backend: Backend) => Answer | Promise<Answer>;
   run: (input: Static<TObject<P>>, call: Call<A>) => Answer | Promise<Answer>;
 }
@@ -57,14 +57,14 @@ export interface CallRequest {
 
 const CLIENT = /^[0-9a-f]{32}$/;
 
-/** Who sends a request, by its headers. */
+/** Reads from a request's headers who sends it. */
 export function readCaller(backend: Backend, request: FastifyRequest): CallRequest {
   // A page of another site can't send this header.
   if (!request.headers['x-requested-with']) throw new Refusal(400, 'headerMissing');
   const client = String(request.headers['x-client']);
   return {
     backend,
-    // Without a name of its own a caller shares its passes with nobody.
+    // A caller without an id gets a random one, and shares its passes with nobody.
     client: CLIENT.test(client) ? client : randomHex(16),
     ip: networkOf(request.ip),
     origin: `${request.protocol}://${request.host}`,
@@ -80,7 +80,7 @@ function wrongField([error]: readonly TLocalizedValidationError[]): string {
 
 const MOST_TRIES = 5;
 
-/** A call that was overtaken is decided anew, by what is there now: its account may have gone. */
+/** Runs a call again if another one was faster: its account, say, may have gone meanwhile. */
 async function decide<T>(run: () => Promise<T>): Promise<T> {
   for (let attempt = 1; ; attempt++) {
     try {
@@ -91,7 +91,7 @@ async function decide<T>(run: () => Promise<T>): Promise<T> {
   }
 }
 
-/** The first thing checked is who calls, then the form of the data; only then code runs. */
+/** Makes an action that first checks who calls, then the form of the data, and only then runs. */
 export function action<A extends Access, P extends TProperties>(
   definition: Definition<A, P>,
 ): Action {
@@ -144,7 +144,7 @@ async function checkRight(
   }
 }
 
-/** Far more than any data of the app has; a few thousand levels would take the whole stack. */
+/** How deep data may nest. The app's is far flatter; a few thousand levels take the whole stack. */
 const DEEPEST = 20;
 
 const isDeeper = (value: unknown, levels = DEEPEST): boolean =>
@@ -152,7 +152,7 @@ const isDeeper = (value: unknown, levels = DEEPEST): boolean =>
   value !== null &&
   (!levels || Object.values(value).some((field) => isDeeper(field, levels - 1)));
 
-/** The app sends null for what a form leaves open; no form is deeper than this. */
+/** Drops null fields, which the app sends for what a form leaves open. No form nests deeper. */
 function withoutNulls(value: unknown, levels = 4): unknown {
   if (typeof value !== 'object' || value === null || !levels) return value;
   if (Array.isArray(value)) return value.map((entry) => withoutNulls(entry, levels - 1));

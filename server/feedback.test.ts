@@ -20,7 +20,7 @@ const listOf = async (filterStatus: string | null = null) =>
 const upload = (device: TestDevice, folder = 'feedback') =>
   device.upload(`${folder}/a.jpg`, '\xff\xd8\xff a picture', 'image/jpeg');
 
-it('is kept as its sender’s, whatever it says, and judged once by an administrator', async () => {
+it('feedback is stored under its sender, whoever it names, and reviewed once by an administrator', async () => {
   const picture = await upload(anna);
   const wordInfo = { word: '女', language: 'nushu', content: '', detailInfo: '拼音: nyu' };
   const claims = { userId: 'somebody', userInfo: { nickname: '老师' }, status: 'approved' };
@@ -38,7 +38,7 @@ it('is kept as its sender’s, whatever it says, and judged once by an administr
   const verdict = { feedbackId: annas._id, status: 'approved', comment: '谢谢' };
   const claimed = { ...verdict, reviewerId: 'x', reviewerName: 'somebody' };
   expect(await ask(admin, 'reviewFeedback', claimed)).toMatchObject({ code: 0 });
-  // From a list that is older than the verdict.
+  // A second review, from a list that was loaded before the first one.
   const second = await ask(admin, 'reviewFeedback', { ...verdict, status: 'rejected' });
   expect(second).toMatchObject({ reason: 'alreadyReviewed' });
   const [approved, ...others] = await listOf('approved');
@@ -50,7 +50,7 @@ it('is kept as its sender’s, whatever it says, and judged once by an administr
   });
 });
 
-it('comes page by page, and is found by who sent it, by its text and by what its type is called', async () => {
+it('feedback comes page by page, and is found by its sender, its text or the name of its type', async () => {
   const { id } = (await anna.user('getProfile')).data;
   await submit(anna, { feedbackType: 'function', description: 'Élan 100%' });
   const ids = (await listOf()).map((one: { _id: string }) => one._id);
@@ -73,7 +73,7 @@ it('comes page by page, and is found by who sent it, by its text and by what its
   }
 });
 
-it('is read and judged by nobody else', async () => {
+it('only administrators read and review feedback', async () => {
   const [{ _id: feedbackId }] = await listOf();
   const calls = { getFeedbackList: {}, reviewFeedback: { feedbackId, status: 'rejected' } };
   for (const [action, data] of Object.entries(calls)) {
@@ -83,7 +83,7 @@ it('is read and judged by nobody else', async () => {
   }
 });
 
-it('is refused without a text, with pictures of others, and when too much comes', async () => {
+it('feedback is refused without a text, with pictures of others, and when too much comes', async () => {
   const before = await listOf();
   const cases: [TestDevice, object][] = [
     [guest, { description: ' \n ' }],
@@ -106,7 +106,7 @@ it('is refused without a text, with pictures of others, and when too much comes'
   expect(await submit(classmate, { images: [await upload(classmate)] })).toMatchObject({ code: 0 });
 });
 
-it('comes from no more guests of one network than may share it', async () => {
+it('guests of one network can’t send more feedback than people may share it', async () => {
   const small = await startTestServer({ peoplePerNetwork: 2 });
   const codes = [];
   for (let guests = 0; guests < 3; guests++) {

@@ -70,7 +70,7 @@ describe('the content store', () => {
     expect(await rawStatus(path)).toBe(status);
   });
 
-  it('serves parts, heads, and texts packed once and checked again', async () => {
+  it('serves ranges, HEAD requests, and compressed texts that browsers revalidate', async () => {
     const sound = `${server.url}/content/${clip}`;
     const part = await fetch(sound, { headers: { Range: 'bytes=2-4' } });
     expect([part.status, await part.text()]).toEqual([206, '234']);
@@ -91,7 +91,7 @@ describe('the content store', () => {
   });
 });
 
-it('serves the app: its page fresh, its assets for good', async () => {
+it('serves the app: browsers check its page each time and keep its assets for good', async () => {
   const page = await fetch(server.url);
   expect(await page.text()).toContain('Tarmelo');
   expect(page.headers.get('cache-control')).toBe('no-cache');
@@ -127,7 +127,7 @@ describe('vocabularies', () => {
   });
 });
 
-it('notices greet from the content store until one is written', async () => {
+it('the content store’s notices show until an administrator writes one', async () => {
   const ask = () => new TestDevice(server).call('broadcastService', { action: 'getMessages' });
   expect(await ask()).toEqual({ code: 0, data: [] });
   await put('content/cloud/notices.json', '["ꆏꉬꇁ"]');
@@ -151,7 +151,7 @@ describe('uploads', () => {
     await device.signIn('13600000001');
   });
 
-  it('are served again as what they are, in a place of their own', async () => {
+  it('are served with their real type, each at an address of its own', async () => {
     const first = await upload('homework/me.exe', png);
     const second = await upload('homework/me.exe', png);
     expect(first.fileID).toMatch(/^http.*\/api\/files\/homework\/[0-9a-f]{32}\.png$/);
@@ -180,7 +180,7 @@ describe('uploads', () => {
     expect(await upload(path, file)).toEqual({ status, fileID: undefined });
   });
 
-  /** The heads of square pictures; all numbers of WebP stand the other way round. */
+  /** The first bytes of square pictures; numbers in WebP begin with their last byte. */
   const hex = (value: number, digits: number) => value.toString(16).padStart(digits, '0');
   const turned = (value: number, digits: number) =>
     Buffer.from(hex(value, digits), 'hex').reverse().toString('hex');
@@ -188,7 +188,7 @@ describe('uploads', () => {
     `${Buffer.from(`RIFF    WEBP${kind}    `).toString('hex')}${head}`;
   it.each<[string, (side: number) => string]>([
     ['PNG', (side) => `89504e470d0a1a0a0000000d49484452${hex(side, 8).repeat(2)}`],
-    // A small picture of it stands before it.
+    // A preview comes before the picture, with a size of its own.
     [
       'JPEG',
       (side) => `ffd8ffe1000dffc0000b080010001003ff00ffffc2001108${hex(side, 4).repeat(2)}03`,
@@ -202,12 +202,12 @@ describe('uploads', () => {
       'WebP with more than a picture',
       (side) => webp('VP8X', `00000000${turned(side - 1, 6).repeat(2)}`),
     ],
-  ])('take a %s that a phone has taken, and none that freezes a browser', async (_, head) => {
+  ])('take a %s that a phone has taken, but none that would freeze a browser', async (_, head) => {
     expect(await upload('chat/a', Buffer.from(head(3600), 'hex'))).toMatchObject({ status: 200 });
     expect(await upload('chat/a', Buffer.from(head(3610), 'hex'))).toMatchObject({ status: 413 });
   });
 
-  it('end for a day where one account fills the disk', async () => {
+  it('are refused for a day when one account fills the disk', async () => {
     const speaker = new TestDevice(server);
     const { data } = await speaker.signIn('13600000003');
     const db = server.openDatabase();
@@ -220,7 +220,7 @@ describe('uploads', () => {
     expect(await upload('language-records/a.mp3', mp3, speaker)).toMatchObject({ status: 429 });
   });
 
-  it('need an account, but for feedback', async () => {
+  it('need an account, except for feedback', async () => {
     const guest = new TestDevice(server);
     expect(await upload('chat/a.png', png, guest)).toMatchObject({ status: 401 });
     for (let sent = 0; sent < 20; sent++) {
@@ -249,7 +249,7 @@ describe('uploads', () => {
     const sendings = Array.from({ length: 8 }, () => open(device));
     await vi.waitFor(async () => expect(await incoming()).toHaveLength(8));
     expect(await upload('chat/a.png', png)).toMatchObject({ status: 429 });
-    // Four that send without end don't stop a fifth.
+    // Four senders who never finish don't stop a fifth.
     sendings.push(...others.flatMap((by) => Array.from({ length: 8 }, () => open(by))));
     await vi.waitFor(async () => expect(await incoming()).toHaveLength(32));
     expect(await upload('chat/a.png', png, another)).toMatchObject({ status: 200 });

@@ -7,7 +7,7 @@ import { HOUR } from './time';
 
 afterEach(() => void vi.restoreAllMocks());
 
-it('refuses uploads while little is free, for later, and tells the log once who stored most', async () => {
+it('refuses uploads while the disk is nearly full, and logs once who stored most', async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue();
   const enough = 2 * 1024 ** 3;
   let free = enough;
@@ -41,7 +41,7 @@ it('refuses nothing where the free space can’t be read', async () => {
   expect(await freeSpaceOf('.')).toBeLessThan(Infinity);
 });
 
-it('starts beside a database that takes nothing more, and serves what it can', async () => {
+it('starts while the database can’t be written, and serves what it can', async () => {
   const server = await startTestServer();
   const device = new TestDevice(server);
   await device.signIn();

@@ -1,4 +1,4 @@
-/** What comes one by one, some at a time. */
+/** Gathers items into groups of a size; the last one may be smaller. */
 export async function* groupsOf<T>(
   items: Iterable<T> | AsyncIterable<T>,
   size: number,

@@ -23,7 +23,7 @@ async function decide(status: 'approved' | 'rejected') {
   await db.destroy();
 }
 
-it('a homework is seen again by its student alone, the newest first', async () => {
+it('a student sees only his own homework, the newest first', async () => {
   const first = await upload(anna);
   const second = await upload(anna);
   expect(await submit(anna, first)).toMatchObject({ code: 0 });
@@ -53,7 +53,7 @@ it('a homework is seen again by its student alone, the newest first', async () =
   expect(await listOf(bo)).toEqual([]);
 });
 
-it('is refused without a photo of one’s own, a level that asks for it, or an account', async () => {
+it('homework is refused without a photo of one’s own, a level that asks for it, or an account', async () => {
   const own = await upload(bo);
   const cases: [string, object, number][] = [
     [await upload(anna), {}, 400],
@@ -72,7 +72,7 @@ it('is refused without a photo of one’s own, a level that asks for it, or an a
   expect(await listOf(bo)).toEqual([]);
 });
 
-it('an administrator decides, and an approval passes the student’s level', async () => {
+it('administrators review homework, and an approval passes the student’s level', async () => {
   const ask = (device: TestDevice, action: string, data: object = {}) =>
     device.call('homeworkService', { action, ...data });
   const query = { filter: 'pending', page: 1, pageSize: 20 };
@@ -95,7 +95,7 @@ it('an administrator decides, and an approval passes the student’s level', asy
   expect(await decide(list[1]._id, 'rejected')).toMatchObject({ code: 0 });
   expect((await anna.call('getUserLevelProgress')).data).toEqual({});
   expect(await decide(list[0]._id, 'approved')).toMatchObject({ code: 0 });
-  // From a list that is older than the verdict.
+  // A second decision, from a list that was loaded before the first one.
   expect(await decide(list[0]._id, 'rejected')).toMatchObject({ reason: 'alreadyReviewed' });
   expect((await listOf(anna))[1]).toMatchObject({ _id: list[0]._id, status: 'approved' });
   expect((await anna.call('getUserLevelProgress')).data).toEqual({

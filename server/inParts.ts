@@ -17,7 +17,7 @@ async function* write(fields: Answer, { parts }: InParts): AsyncGenerator<string
   yield end;
 }
 
-/** The answer's JSON; each part is read when the caller has taken the one before. */
+/** The JSON of an `InParts` answer: each part is read when the caller has taken the one before. */
 export function sentInParts({ data, ...fields }: Answer): Readable | undefined {
   return data instanceof InParts
     ? Readable.from(write(fields, data), { objectMode: false })

@@ -1,6 +1,6 @@
 import type { CSVForm } from '../rows/csv';
 
-/** The study languages, each with its word list in the content store; none: `cloud/<code>` alone. */
+/** The study languages, each with its word list in the content store; '' if only in `cloud/`. */
 const WORD_LISTS: Record<string, string> = {
   buyiyu: '布依语_布依族/布依语单词/buyiyu.csv',
   chaoxianyu: '朝鲜语-朝鲜族/词汇/chaoxianyu.csv',
@@ -45,7 +45,7 @@ const WORD_LISTS: Record<string, string> = {
   zhuang: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
 };
 
-/** The languages whose CSV files may hold odd quotes, with how far one reaches. */
+/** The languages whose CSV files may hold unpaired quotes, and how these are read (`byLine`). */
 const BY_LINE: Record<string, CSVForm['byLine']> = {
   chaozhouhua: 'mostly',
   diannanguyiwen: true,
@@ -90,7 +90,7 @@ const LEVEL_FILES: Record<string, string> = {
   zhuang: '方块壮文_壮族语言/关卡目录/xiandai_zhuangyu_data.json',
 };
 
-/** The words of a language's levels, and its course; none: undefined. */
+/** The file with the words of a language's levels; undefined if it has no course. */
 export const levelFile = (code: string): string | undefined =>
   Object.hasOwn(LEVEL_FILES, code) ? LEVEL_FILES[code] : undefined;
 
@@ -112,7 +112,7 @@ const INTERFACE_LANGUAGES = new Set(
 
 export const isInterfaceLanguage = (code: string): boolean => INTERFACE_LANGUAGES.has(code);
 
-/** Where a vocabulary may lie, the first place first. A name that isn't one has no place. */
+/** The paths at which a vocabulary is looked for, in this order; none for a malformed name. */
 export function wordListPaths(name: string): string[] {
   if (!/^[a-z]+$/.test(name)) return [];
   const code = Object.hasOwn(ALIASES, name) ? (ALIASES[name] as string) : name;

@@ -20,7 +20,7 @@ it('gives a course and the words of its levels', async () => {
   }
 });
 
-it('adds passed levels to those that are there, and tells them to nobody else', async () => {
+it('adds passed levels to the earlier ones, and shows them to nobody else', async () => {
   const [anna, bo] = [new TestDevice(server), new TestDevice(server)];
   await anna.signIn('anna@example.org');
   await bo.signIn('bo@example.org');
@@ -31,7 +31,7 @@ it('adds passed levels to those that are there, and tells them to nobody else', 
 
   expect(await load(anna)).toMatchObject({ code: 0, data: {} });
   await save(anna, { nushu: ['nushu:b', 'a', 'b'], yiyu: ['yiyu:c'], constructor: ['x'] });
-  // What is no level, from an odd address, doesn't keep the others away.
+  // Entries that are no levels don't keep the others out.
   const odd = ['node1 1', 'a\u0000', 'x'.repeat(65), 7, 'yiyu:e', 'nushu:'];
   expect(await save(anna, { nushu: [...odd, 'nushu:d'] })).toMatchObject({ code: 0 });
   expect((await load(anna)).data).toEqual({
@@ -48,7 +48,7 @@ it('adds passed levels to those that are there, and tells them to nobody else', 
   await save(anna, { hannom: many.slice(0, 1600) });
   expect(await save(anna, { hannom: many })).toMatchObject({ code: 0 });
   expect((await load(anna)).data.hannom).toHaveLength(3000);
-  // A made-up list ends there; another language has a list of its own.
+  // A language has at most 3000 levels; another language is counted by itself.
   await save(anna, { hannom: ['another'], manchu: ['a'] });
   expect((await load(anna)).data).toMatchObject({ hannom: { length: 3000 }, manchu: ['manchu:a'] });
 });

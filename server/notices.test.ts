@@ -9,7 +9,7 @@ beforeAll(async () => {
 });
 afterAll(() => server.stop());
 
-it('an administrator alone writes and deletes what runs over the home screen', async () => {
+it('only administrators write and delete the notices of the home screen', async () => {
   const device = new TestDevice(server);
   const { data: user } = await device.signIn();
   const ask = (action: string, data: object = {}) =>

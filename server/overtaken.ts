@@ -1,6 +1,6 @@
 import { NoResultError } from 'kysely';
 
-/** What refers to a row that has gone: in PostgreSQL's words and in SQLite's. */
+/** The errors for a reference to a row that has gone: PostgreSQL's and SQLite's. */
 const ROW_GONE = new Set(['23503', 'SQLITE_CONSTRAINT_FOREIGNKEY']);
 
 /**

@@ -60,7 +60,7 @@ it('the command reads a file that begins with a mark of its encoding', async () 
   await db.deleteFrom('posts').where('_id', '=', 'marked').execute();
 });
 
-it('an administrator alone reads and decides them, also anew', async () => {
+it('only administrators read and review posts, and can change a decision', async () => {
   const page = { page: 1, pageSize: 2 };
   const verdict = { postId: 'a', status: 'rejected', rejectReason: '重复内容' };
   const calls = {

@@ -114,10 +114,10 @@ type Braces<Text> = Text extends `${string}{${infer Name}}${infer Rest}`
 
 export type Reason = keyof typeof REASONS;
 
-/** What the text of a reason is filled with. */
+/** The values that fill the braces in a reason's text. */
 export type ReasonValues<R extends Reason> = Record<Braces<(typeof REASONS)[R]>, string | number>;
 
-/** The reasons whose text stands by itself. */
+/** The reasons whose text has no braces. */
 export type PlainReason = {
   [R in Reason]: Braces<(typeof REASONS)[R]> extends never ? R : never;
 }[Reason];

@@ -50,7 +50,7 @@ it('a project holds each word once, with the sound that was recorded last', asyn
   const { data: detail } = await ask(anna, 'getLanguageDetail', { languageId: id });
   expect(Object.keys(detail.vocabularyList)).toEqual(['水']);
 
-  // The same dialect in another project knows the word; another dialect doesn't.
+  // Another project of the same dialect offers the word's sound; another dialect doesn't.
   const elsewhere = { ...info('武鸣'), province: '广西' };
   const { id: same } = (await ask(anna, 'createLanguage', { languageInfo: elsewhere })).data;
   const other = await create(anna, '靖西');
@@ -89,7 +89,7 @@ it('of two recordings of a word the newer stays, whichever comes first', async (
   await saveOlder(audioUrl);
   expect(await isServed(audioUrl)).toBe(true);
 
-  // The phones' own clocks say nothing.
+  // The phones' own clocks don't count.
   const ahead = '2099-01-01T00:00:00.000Z';
   const recordedAt = Date.parse(ahead);
   await save(anna, id, '土', { inputWord: 'ahead', recordTime: ahead }, { recordedAt });
@@ -104,7 +104,7 @@ it('of two recordings of a word the newer stays, whichever comes first', async (
     expect(await held()).toMatchObject([{ inputWord: left }]);
   }
 
-  // One from the future was stored while the server's clock was ahead.
+  // A recording from the future was stored while the server's clock was ahead.
   const db = server.openDatabase();
   await db
     .updateTable('recordings')
@@ -133,7 +133,7 @@ it('a deletion that comes late spares a newer recording from another phone', asy
   await ask(anna, 'deleteLanguage', { languageId: id });
 });
 
-it('nobody touches what is not his', async () => {
+it('nobody can reach another user’s projects and recordings', async () => {
   const id = await create(anna, '龙州');
   await save(anna, id, '火');
   const { data } = await ask(anna, 'getLanguageRecordings', { languageId: id });
@@ -199,8 +199,8 @@ it('a sound belongs to one recording, so that none is lost with another', async 
   expect(await isServed(audioUrl)).toBe(true);
 });
 
-it('a speaker is found by one language with all that he recorded, and deleted from by his id', async () => {
-  // Those who haven't recorded fill a whole part of the search, before all others.
+it('a speaker is found by one of his languages, with the number of all his recordings', async () => {
+  // Accounts without recordings fill the first part of the search.
   const silent = Array.from({ length: 5000 }, (_, place) => {
     const _id = `0000${String(place).padStart(20, '0')}`;
     return { _id, publicId: `silent_${place}`, registerTime: 1, updateTime: 1 };
@@ -233,7 +233,7 @@ it('a speaker is found by one language with all that he recorded, and deleted fr
   expect(data).toMatchObject([{ word: '海' }]);
 });
 
-/** How often somebody else is answered before a call is. */
+/** How many calls of another user are answered before this one is. */
 async function servedDuring(call: Promise<unknown>): Promise<number> {
   let isAnswered = false;
   void call.finally(() => (isAnswered = true));
@@ -242,7 +242,7 @@ async function servedDuring(call: Promise<unknown>): Promise<number> {
   return served;
 }
 
-it('made-up lists end somewhere, and hold up nobody', async () => {
+it('lists have limits, and a long one holds up no other call', async () => {
   const speaker = new TestDevice(server);
   await speaker.signIn();
   const { _id: user } = (await speaker.user('getProfile')).data;
@@ -256,7 +256,7 @@ it('made-up lists end somewhere, and hold up nobody', async () => {
     const words = Array.from({ length: 1000 }, (_, place) => `${start + place}`);
     const rows = words.map((word) => {
       const details = JSON.stringify({ word, remark: 'x'.repeat(1900) });
-      // Several at a time, as when a phone sends what has waited.
+      // Several share a time, as when a phone sends what has waited.
       const createTime = Math.floor(Number(word) / 3);
       return { ...row, _id: word.padStart(4, '0'), word, audio: word, details, createTime };
     });

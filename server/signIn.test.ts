@@ -87,7 +87,7 @@ describe('sign-in by code', () => {
     expect(await device.verify(phone, code)).toMatchObject({ reason: 'codeExpired' });
   });
 
-  it('leaves who had a code sent his tries, whatever strangers and neighbours guess', async () => {
+  it('keeps a code’s tries for the caller who asked for it, however often others guess', async () => {
     const phone = newPhone();
     const code = await device.receiveCode(phone);
     const wrong = code === '000000' ? '000001' : '000000';
@@ -116,7 +116,7 @@ describe('sign-in by code', () => {
   });
 
   it.each(['nobody', 'an owner'])(
-    'sends a network one code a minute to the address of %s, and in a day ten, all strangers thirty',
+    'to the address of %s sends a network one code a minute and ten a day, all strangers thirty',
     async (whose) => {
       const [phone, owner] = [newPhone(), new TestDevice(server)];
       if (whose === 'an owner') {
@@ -145,7 +145,7 @@ describe('sign-in by code', () => {
     },
   );
 
-  it('shuts nobody out of a network that a class has used up, save further strangers for an hour', async () => {
+  it('when a class has used up its network’s codes, only new strangers wait, for an hour', async () => {
     const pupil = () => Object.assign(new TestDevice(server), { ip: '203.0.113.9' });
     const [phone, owner] = [newPhone(), pupil()];
     await owner.signIn(phone);
@@ -157,7 +157,7 @@ describe('sign-in by code', () => {
     time += MINUTE;
     await expect(pupil().receiveCode(newPhone())).rejects.toThrow('请57分钟后再试');
     await owner.receiveCode('owner@example.com');
-    // Who has only the network in common learns of no account.
+    // A stranger on the same network isn't told whether the number has an account.
     await expect(pupil().receiveCode(phone)).rejects.toThrow('过于频繁');
     owner.token = '';
     await owner.receiveCode(phone);
@@ -191,7 +191,7 @@ describe('sign-in by code', () => {
     await thrifty.stop();
   });
 
-  it('leaves SMS to those it knows, whatever numbers and accounts strangers make up', async () => {
+  it('keeps SMS for known callers, whatever numbers and accounts strangers make up', async () => {
     let now = Date.now();
     const small = await startTestServer({ smsPerDay: 16, now: () => now });
     const [phone, owner, member] = [newPhone(), new TestDevice(small), new TestDevice(small)];
@@ -215,7 +215,7 @@ describe('sign-in by code', () => {
     await small.stop();
   });
 
-  it('draws so many captchas a minute for one network, whatever its addresses', async () => {
+  it('limits the captchas of one network in a minute, whatever its addresses', async () => {
     const owner = new TestDevice(server);
     await owner.signIn();
     const draw = ({ deviceId } = device) =>
@@ -280,7 +280,7 @@ describe('sign-in with a password', () => {
     expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
   });
 
-  it('bounds what all devices together can ask and guess where an account was signed in', async () => {
+  it('limits the codes to one account for all its devices together', async () => {
     const [address, owner] = ['mogao@example.com', new TestDevice(server)];
     const { data } = await owner.signIn(address);
     await owner.user('setPassword', { newPassword: password });
@@ -345,7 +345,7 @@ describe('sign-in with a password', () => {
     expect(await there().signInWithPassword('x', 'wrong')).toMatchObject({ code: 429 });
   });
 
-  it("counts no typed account as another's tries", async () => {
+  it("counts no tries against an account because of another one's typed name", async () => {
     const owner = new TestDevice(server);
     const { data } = await owner.signInWithPassword(id, password);
     const typed = `${data._id} from ${owner.ip}`;
@@ -454,7 +454,7 @@ describe('a session', () => {
     const older = device.token;
     const { data } = await device.call('refreshToken');
     expect(data.token).not.toBe(older);
-    // The answer may have got lost: then the old one is used, and renewed again.
+    // As if the answer was lost: the old token is used, and renewed again.
     for (let day = 0; day < 3; day++) {
       time += DAY;
       expect(await device.call('refreshToken')).toMatchObject({ code: 0 });
@@ -482,7 +482,7 @@ describe('a session', () => {
     expect(await device.user('logout')).toEqual({ code: 0 });
   });
 
-  it('ends by a late sign-out with all its renewals, and no newer one of the device', async () => {
+  it('ends with all its renewals by a late sign-out, which spares newer ones of the device', async () => {
     const phone = newPhone();
     const signIn = async () => {
       await device.signIn(phone);
@@ -505,7 +505,7 @@ describe('a session', () => {
     expect(await device.user('logout', { late: true }), 'a second time').toEqual({ code: 0 });
   });
 
-  it('from before sign-ins had marks ends by its own sign-out, and no newer one', async () => {
+  it('without a sign-in id ends by its own sign-out, which spares newer ones', async () => {
     const phone = newPhone();
     await device.signIn(phone);
     const left = device.token;

@@ -1,20 +1,19 @@
 import type { Server } from 'node:http';
 import { MINUTE } from './time';
 
-/** So many bytes of a request must come in each such time. */
+/** The fewest bytes of a request that must arrive in each such period, in milliseconds. */
 export interface Pace {
   bytes: number;
   within: number;
 }
 
 /**
- * Half of what the slowest mobile networks carry, counted over two minutes: an honest phone may also be
- * in a tunnel for one of them. Whoever sends drop by drop loses his place with the first count, and the
- * largest file holds one for some hours at most.
+ * Half of what the slowest mobile networks carry. Over two minutes, since a phone may be in a
+ * tunnel for one of them. Somebody who sends drop by drop is cut off after the first two.
  */
 export const SLOWEST: Pace = { bytes: 64 * 1024, within: 2 * MINUTE };
 
-/** Cuts off whoever sends more slowly; all others may take any time. Node itself limits the headers. */
+/** Cuts off callers who send more slowly; others may take any time. Node limits the headers. */
 export function endSlowSenders(server: Server, { bytes, within }: Pace): void {
   server.on('request', (request) => {
     const { socket } = request;

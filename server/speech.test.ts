@@ -25,7 +25,7 @@ beforeAll(async () => {
 });
 afterAll(() => server.stop());
 
-it('keeps what was spoken once', async () => {
+it('speaks a text once, and keeps the clip', async () => {
   const device = new TestDevice(server);
   const { code, audioUrl } = await device.call('yueyuTTS', { text: '你好' });
   expect(code).toBe(0);
@@ -37,7 +37,7 @@ it('keeps what was spoken once', async () => {
   expect((await device.call('yueyuTTS', { text: '你好' })).audioUrl).toBe(audioUrl);
   expect((await device.call('hannomTTS', { text: '你好' })).audioUrl).not.toBe(audioUrl);
   expect(spoken).toEqual(['yue 你好', 'vi 你好']);
-  // A server that was killed may have left a clip's row alone.
+  // A killed server may have left a clip's row without its file.
   await rm(join(server.dataDir, 'files', new URL(audioUrl).pathname.slice('/api/files/'.length)));
   expect((await device.call('yueyuTTS', { text: '你好' })).audioUrl).toBe(audioUrl);
   expect((await fetch(audioUrl)).status).toBe(200);
@@ -52,7 +52,7 @@ it.each([
   expect(await new TestDevice(server).call(name, { text })).toMatchObject({ code, reason });
 });
 
-it('makes a text heard that is to be translated, where its language has a voice', async () => {
+it('speaks a text that is to be translated, if its language has a voice', async () => {
   const say = (from: string, text: string) =>
     new TestDevice(server).call('translate', { text, from, to: 'zh-CHS', needAudio: true });
   const { code, data } = await say('vi', 'nước');
@@ -106,7 +106,7 @@ describe('a speech service', () => {
   const ask = (path: string) =>
     speakThere(`http://127.0.0.1:${(service.address() as AddressInfo).port}/${path}`)('vi', 'a');
 
-  it('has no voice only where it says so', async () => {
+  it('lacks a voice only if it says so; other failures are errors', async () => {
     expect((await ask('200'))?.toString()).toBe('RIFF');
     expect(await ask('404')).toBeNull();
     await expect(ask('500')).rejects.toThrow('500');

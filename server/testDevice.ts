@@ -53,7 +53,7 @@ export class TestDevice {
     return ((await response.json()) as { result: Result }).result;
   }
 
-  /** Whatever gives a new token, the device goes on with it. */
+  /** Calls the user service. If the answer brings a new token, the device goes on with it. */
   async user(action: string, data: object = {}): Promise<Result> {
     const result = await this.call('userService', { action, ...data });
     if (result.token) this.token = result.token;

@@ -18,7 +18,7 @@ export interface TestServer {
   /** The code that was last sent to a phone number or e-mail address. */
   lastCode: (address: string) => string | undefined;
   makeAdministrator: (id: string) => Promise<boolean>;
-  /** A further connection to the server's data; whoever opens it closes it. */
+  /** Opens a further connection to the server's data, which the test has to close. */
   openDatabase: () => Db;
   stop: () => Promise<void>;
 }

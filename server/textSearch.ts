@@ -5,8 +5,8 @@ import type { Tables } from './database';
 import { loadTable } from './files/contentFile';
 
 /**
- * Whether a column holds a text, in any case. What would stand for any letter is no exception. The
- * database may lower fewer letters than this program does, so it lowers both sides.
+ * Whether a column contains a text, in capitals or not; % and _ stand for themselves. The database
+ * lowers both sides, since it may know fewer letters than this program.
  */
 export const holds = (column: string, text: string): RawBuilder<SqlBool> =>
   sql<SqlBool>`lower(${sql.ref(column)}) like lower(${`%${text.replace(/[\\%_]/g, '\\$&')}%`}) escape '\\'`;

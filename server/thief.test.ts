@@ -22,14 +22,14 @@ beforeEach(async () => {
   time += HOUR;
 });
 
-/** As the owner's token looks in the hands of somebody else. */
+/** Somebody else's device with a copy of the owner's token. */
 const withCopied = (token: string) => Object.assign(new TestDevice(server), { token });
-/** One that was ended elsewhere hears only whose it was. */
+/** Whether a device is signed in. An ended session may still get a profile, but no phone number. */
 const isIn = async (device: TestDevice) => !!(await device.user('getProfile')).data?.tel;
 const wrongFor = (code: string) => (code === '000000' ? '000001' : '000000');
 
 describe('a code', () => {
-  it("opens nothing but for who asked for it, even if somebody else's guess is right", async () => {
+  it("works only for the caller who asked for it, even if somebody else's guess is right", async () => {
     const thiefs = await thief.receiveCode(phone);
     time += MINUTE;
     owner.token = '';
@@ -62,9 +62,9 @@ describe('a code', () => {
     expect(await thief.register(phone)).toMatchObject({ reason: 'addressUnchecked' });
   });
 
-  it('is guessed thirty times an hour from one network, at whatever accounts', async () => {
+  it('can be guessed wrong thirty times an hour from one site, for all accounts together', async () => {
     let networks = 0;
-    /** One site has many networks. */
+    /** Each neighbour is on another network of the same site. */
     const neighbour = () =>
       Object.assign(new TestDevice(server), { ip: `2001:db8:7:${++networks}00::1` });
     const guess = async () => {
@@ -149,14 +149,14 @@ describe('a copied session', () => {
     },
   };
 
-  it.each(Object.entries(WAYS))('is out after a new password by %s', async (_, change) => {
+  it.each(Object.entries(WAYS))('ends after a new password by %s', async (_, change) => {
     const copy = withCopied(owner.token);
     const renewed = withCopied((await copy.call('refreshToken')).data.token);
     expect(await isIn(renewed)).toBe(true);
     expect(await change()).toMatchObject({ code: 0 });
 
     expect(await isIn(renewed)).toBe(false);
-    // Of two servers one may be a little behind.
+    // The clocks of two servers may differ a little.
     time -= 1000;
     expect(await copy.call('refreshToken')).toMatchObject({ code: 401 });
     time += 1000;
@@ -201,7 +201,7 @@ describe('a copied session', () => {
     expect(await renew()).toBe(0);
   });
 
-  it('tries the password of its account fifty times a day', async () => {
+  it('can try the password of its account fifty times a day', async () => {
     await owner.signIn(phone);
     await owner.user('setPassword', { newPassword: 'mogao323' });
     const common = { currentPassword: '123456', newPassword: 'another323' };
@@ -262,7 +262,7 @@ describe('the commonest passwords', () => {
     expect(await owner.user('resetPassword', better), 'the same code').toMatchObject({ code: 0 });
   });
 
-  it('from before open an account only where it was signed in, and prove nothing', async () => {
+  it('that were set long ago open an account only on its known devices, and prove nothing', async () => {
     const password = '123456';
     const db = server.openDatabase();
     await db

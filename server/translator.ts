@@ -5,7 +5,7 @@ export interface Translator {
   readable: (languages: readonly string[]) => Promise<string[]>;
 }
 
-/** What services call Simplified Chinese, the most exact name first. */
+/** The names of Simplified Chinese at such services, the most exact one first. */
 const SIMPLIFIED = ['zh-Hans', 'zh-CN', 'zh'];
 const TIME_LIMIT = 30_000;
 
@@ -14,13 +14,13 @@ export function translateThere(url: string, key?: string, timeLimit = TIME_LIMIT
   const base = url.replace(/\/+$/, '');
   let known: ReadonlySet<string> | undefined;
 
-  /** The codes of its languages; there are none while it has no list of them. */
+  /** The codes of the service's languages; empty while it gives no list of them. */
   async function languages(signal = AbortSignal.timeout(timeLimit)): Promise<ReadonlySet<string>> {
     if (known) return known;
     const response = await fetch(`${base}/languages`, { signal });
     const listed = response.ok ? ((await response.json()) as { code: string }[]) : [];
     const codes = new Set(listed.map(({ code }) => code));
-    // A service that has no list won't have one later; one that is ill or has too much to do may.
+    // After a 404 there is no list and won't be; after another error there may be one later.
     if (response.ok || response.status === 404) known = codes;
     return codes;
   }

@@ -43,13 +43,13 @@ describe('bad input', () => {
     },
   );
 
-  it('data too deep to be kept is refused', async () => {
+  it('data that nests too deeply is refused', async () => {
     const more = '['.repeat(9999) + ']'.repeat(9999);
     const answer = await new TestDevice(server).post('/api/call/sendSmsCode', `{"more":${more}}`);
     expect(await answer.json()).toMatchObject({ result: { reason: 'badRequest' } });
   });
 
-  it('a text that some databases don’t keep is no fault of the server', async () => {
+  it('a text that some databases can’t store is refused, and no fault of the server', async () => {
     const device = new TestDevice(server);
     await device.signIn();
     const data = { action: 'getLanguageInfo', languageId: 'a\0' };
@@ -172,7 +172,7 @@ describe('the process', () => {
         const { child } = await start(port, disk);
         child.kill(signal);
         await once(child, 'exit');
-        // Takes all that is left, and fails.
+        // Fills the disk, and fails.
         await appendFile(others, Buffer.alloc(9_000_000)).catch(() => {});
       }
       const { child, output } = await start(port, disk);
@@ -203,7 +203,7 @@ describe('the process', () => {
     'ends with `npm start`, ended by %s',
     async (signal) => {
       const port = await freePort();
-      // What it builds must not take the place of the files that another server serves.
+      // Builds into a folder of its own, since another server may be serving the usual one.
       const folders = { TARMELO_DATA: dataDir, TARMELO_WEB: join(dataDir, 'web') };
       const env = { ...process.env, PORT: String(port), ...folders };
       const npm = spawn('npm', ['start'], { env, shell: process.platform === 'win32' });
@@ -214,7 +214,7 @@ describe('the process', () => {
       npm.stdout.resume();
       npm.stderr.resume();
       npm.kill(signal);
-      // Its output closes when the last process that could write there has ended.
+      // The output closes when the last process that could write there has ended.
       await once(npm, 'close');
       await expect(fetch(`http://127.0.0.1:${port}`)).rejects.toThrow();
     },

@@ -2,7 +2,7 @@ import { setImmediate } from 'node:timers/promises';
 import { expect, it } from 'vitest';
 import { inTurns } from './turns';
 
-it('lets two work at a time, and nobody wait for all that another sent', async () => {
+it('runs two pieces of work at a time, and lets nobody wait for all the work of another', async () => {
   const turn = inTurns(2);
   const began: string[] = [];
   let underWay = 0;

@@ -1,8 +1,8 @@
 type Go = () => void;
 
 /**
- * Lets a few pieces of work go on at a time. Of each caller one stands in the queue: his next one
- * joins its end when that one's turn has come, so that nobody waits behind all that another sent.
+ * Runs at most `atOnce` pieces of work at a time. Each caller has one place in the queue, and after
+ * his turn joins its end again: nobody waits for all that another one has sent.
  */
 export function inTurns(atOnce: number) {
   let underWay = 0;

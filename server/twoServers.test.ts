@@ -18,7 +18,7 @@ afterAll(async () => {
   await first.stop();
 });
 
-it('what begins at one server goes on at the other', async () => {
+it('a sign-in, a chat and uploads go on at another server', async () => {
   const device = new TestDevice(first);
   const phone = newPhone();
   const code = await device.receiveCode(phone);
@@ -57,7 +57,7 @@ it('two servers together let nobody pass a limit, however many calls come at onc
   expect(answers.filter((code) => code === 429)).toHaveLength(11);
 });
 
-it('whoever taps twice gets one account', async () => {
+it('tapping twice makes only one account', async () => {
   const device = new TestDevice(first);
   const phone = newPhone();
   await device.verify(phone, await device.receiveCode(phone));
@@ -66,7 +66,7 @@ it('whoever taps twice gets one account', async () => {
     return device.register(phone);
   });
   const answers = await Promise.all(taps);
-  // The code serves once.
+  // The code works only once.
   expect(answers.map(({ code }) => code).sort()).toEqual([0, 400]);
   expect(await device.user('getProfile')).toMatchObject({ data: { tel: phone } });
 });

@@ -31,7 +31,7 @@ const fire = { word: '火', meaning: 'fire' };
 const pipe = { word: '管', meaning: '6" pipe' };
 const list = (...rows: object[]) => JSON.stringify({ version: 3, words: rows });
 
-/** What an operator may write, and the rows that he means. */
+/** Files as an operator may write them, each with the rows that he means. */
 const FILES: [string, 'csv' | 'json', string | Buffer, object[]][] = [
   ['UTF-8 with a mark', 'csv', '\uFEFFword,meaning\r\n水,water\r\n', [water]],
   [

@@ -21,7 +21,7 @@ const readList = oncePerVersion((text, path): WordList => ({
   rows: path.endsWith('.json') ? rowsOf(JSON.parse(text)) : readCSV(text, path),
 }));
 
-/** The vocabulary of a name, from the first of its places that has a file; none: no words. */
+/** The vocabulary of a name, from the first path that has a file; without one, no rows. */
 async function findList(contentDir: string, name: string): Promise<WordList> {
   for (const path of wordListPaths(name)) {
     const list = await readList(join(contentDir, path));

@@ -67,14 +67,14 @@ it('two who save at once, each from an old copy, both add to it and change nothi
   expect(mapping.apple).toEqual(entry('阿婆', '苹果'));
   expect(mapping.constructor).toEqual({ 汉化: '康', 释义: '建造者' });
 
-  // Nobody can empty it, and the same again is no news.
+  // Nobody can take words out, and adding the same again changes nothing.
   const tag = (await fetchFile()).headers.get('etag') ?? '';
   await save(bo, shipped);
   await save(anna, { apple: { 汉化: ' 阿婆 / 阿婆' }, water: {} });
   expect((await fetchFile({ 'if-none-match': tag })).status).toBe(304);
 });
 
-it('names what it can’t take, and takes the rest', async () => {
+it('names the parts that it refuses, and adds the others', async () => {
   const device = new TestDevice(server);
   const refused = [
     { word: 'w1', part: '办假证' },
@@ -92,7 +92,7 @@ it('names what it can’t take, and takes the rest', async () => {
   ]);
 });
 
-it('takes so many a day from one caller, and the rest the next time', async () => {
+it('limits the additions of one caller in a day', async () => {
   const device = new TestDevice(server);
   const many = Object.fromEntries(
     Object.keys(shipped)
@@ -150,7 +150,7 @@ it('has room for what all users together add, and some for accounts where guests
   expect(await answersTo('w15')).toEqual([429, 0]);
 });
 
-it('lets no stranger fill more than a day of the guests, nor one network that day', async () => {
+it('strangers can use up only the guests’ room of a day, and one network only a part of it', async () => {
   let ahead = 0;
   const own = await startTestServer({ contentDir, now: () => Date.now() + ahead });
   const long = (sign: string) => ({ 汉化: sign.repeat(50) });
@@ -214,7 +214,7 @@ it('keeps out what an operator takes back, whoever sends it again', async () => 
   expect(await save(member, gibberish)).toMatchObject({ code: 403, refused: { length: 2 } });
   expect(await ask()).toEqual(before);
 
-  // Words outlive their account, and go with their day.
+  // The words of a deleted account stay, and can be taken back by their day.
   time += DAY;
   await save(member, { apple: { 汉化: '员' } });
   const { data } = await member.user('getProfile');
@@ -228,7 +228,7 @@ it('keeps out what an operator takes back, whoever sends it again', async () => 
   }
   expect(await ask()).toEqual(before);
 
-  // Of two accounts that went on one day, each has its own.
+  // Two accounts that were deleted on the same day get different names.
   for (const part of ['甲', '乙']) {
     const leaver = new TestDevice(own);
     const { data } = await leaver.signIn();

@@ -62,7 +62,7 @@ it('a drawing that is saved again, because the answer was lost, is kept once', a
   expect(namesOf(await listOf(bo))).toEqual(['huo3']);
 });
 
-it('is refused without a name, a drawing of one’s own, or an account', async () => {
+it('a symbol is refused without a name, a drawing of one’s own, or an account', async () => {
   const own = await upload(bo);
   const cases: [string, string, object, number][] = [
     [own, '  ', {}, 400],
@@ -92,7 +92,7 @@ it('a symbol is deleted with its picture, by its writer or an administrator', as
   expect(namesOf(await listOf(anna))).toEqual(['Shui', 'shan']);
 });
 
-it('administrators find who has drawn, and what', async () => {
+it('administrators find the users who have drawn symbols, and their symbols', async () => {
   const { id } = (await anna.user('getProfile')).data;
   const query = { page: 0, pageSize: 20, searchKeyword: '' };
   const ask = (action: string, data: object = {}, device = bo) =>

@@ -10,7 +10,7 @@ import { readingsIn } from '@/components/keyboards/candidates';
 import { wordWriter, type WordRules } from '@/convert/words';
 import { conversionOf, makeConverter, type Conversion } from '@/vocabulary/conversions';
 
-/** The store's own tables, read by the app's own engines. */
+/** The text of a file of the content store. */
 const textOf = (file: string) =>
   readFileSync(new URL(`../content/${file}`, import.meta.url), 'utf8');
 const stored = (file: string) => JSON.parse(textOf(file));
@@ -62,7 +62,7 @@ it('writes Vietnamese and Zhuang in their characters, and reads them', () => {
   expect(beside('Gwn haeux, gou', { ...usual, showDualText: true })).toBe('Gwn haeux,gou(𭆸)');
 });
 
-it('what is written in old Zhuang can be typed, and what can be typed is read', () => {
+it('every old Zhuang character that is written can be typed, and each that can be typed is read', () => {
   const { latin2guzhuang, guzhuang2latin } = stored('cloud/zhuang-characters.json');
   const typed = readingsIn(textOf('方块壮文_壮族语言/古壮字输入法/guzhuangzishurufa.txt'));
   const written = Object.entries<string[]>(latin2guzhuang).filter(

@@ -37,7 +37,7 @@ for (const name of ['Readings', 'IRGSources', 'DictionaryIndices', 'DictionaryLi
     if (!code.startsWith('U+')) continue;
     const character = fromCode(code);
     const known = characters.get(character) ?? {};
-    // A place that ends in 1 says where the character would stand.
+    // A place that ends in 1 says where the character would stand if the dictionary had it.
     if (/^k(IRG)?KangXi$/.test(field) && /^0*[1-9].*0$/.test(value)) known.kKangXi ??= value;
     if (
       /^k(Mandarin|Vietnamese|Definition|RSUnicode|TotalStrokes|HanyuPinlu|GradeLevel|TGHZ2013)$/.test(
@@ -75,10 +75,10 @@ const all = [...characters];
 const byCharacter = (file: string) => new Map(table(file).map((row) => [row.character, row]));
 
 const inChinese = byCharacter('maps/hannom-meanings.csv');
-/** Where a character has several readings, its card says what the one that it shows means. */
+/** Meanings of characters with several readings: each card tells that of the reading it shows. */
 const asShown = byCharacter('maps/kangxi.csv');
 
-/** What a character means in Chinese; one that is only written otherwise today says nothing. */
+/** A character's meaning in Chinese; undefined if that is only its form of today. */
 function chineseOf(character: string): string | undefined {
   const zh = asShown.get(character)?.zh || inChinese.get(character)?.zh;
   return zh && inTraditional(zh) !== inTraditional(character) ? zh : undefined;
@@ -122,7 +122,7 @@ interface Glyphs {
   /** How the list begins and ends. */
   first: string;
   last: string;
-  /** Has these, and lacks those. */
+  /** Characters that the list has, and others that it lacks. */
   with?: string;
   without?: string;
   /** The characters that it can have, the likeliest first. */

@@ -13,7 +13,7 @@ export interface Case {
 
 type Shown = Omit<Case, 'row'>;
 
-/** What the dictionary, the card and the word screen show alike. */
+/** The texts of a case where the dictionary, the card and the word screen show the same. */
 export const everywhere = (...shown: string[]): Shown => ({
   dictionary: shown,
   card: shown,

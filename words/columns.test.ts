@@ -20,7 +20,7 @@ beforeAll(async () => {
   await initLanguage();
 });
 
-it('all languages say what their files may look like', () => {
+it('every language has a file of cases in words/columns', () => {
   const described = Object.keys(files).map((path) => path.slice('./columns/'.length, -3));
   expect(described.sort()).toEqual(Object.keys(LANGUAGES).sort());
 });

@@ -47,7 +47,7 @@ it('every Nüshu sign that is taught says how it sounds', async () => {
   expect(silent).toEqual([]);
 });
 
-it('a word knows what else its signs stand for', () => {
+it('a word in a level also tells the other meanings of its signs', () => {
   const words = [word('1', { word: 'x', zh: '腰' }), word('2', { word: 'x', zh: '药。草也' })];
   const { records } = makeCourse(words, []);
   expect(records[1]?.words).toEqual([

@@ -6,12 +6,12 @@ import type { LevelNode, LevelRecord, LevelUnit, LevelWord } from '@/levels/unit
 import type { Word } from './entry';
 import { continuePlan, nameOf, type Plan } from './plan';
 
-/** Each lesson's words are met on cards, matched, and asked for. */
+/** The levels of a lesson: its words are met on cards, matched, and asked for. */
 const EXERCISES = ['conversation', 'game', 'book'];
-/** A page to copy by hand has so many words of each unit since the last one. */
+/** How many words of each unit since the last page come on a page to copy by hand. */
 const COPIED = 2;
 
-/** In the order of the common list of meanings; words that only this language has come last. */
+/** Sorts words by the common list of meanings; words that only this language has come last. */
 function inOrder(words: readonly Word[], meanings: readonly string[]): Word[] {
   const places = new Map(meanings.map((id, place) => [id, place]));
   const place = ({ meaning }: Word) => places.get(meaning) ?? places.size;
@@ -23,7 +23,7 @@ export const meaningOf = ({ zh }: Word): string => zh.split('。')[0] ?? '';
 
 const canBeAsked = (word: Word): boolean => Boolean(word.reading) || word.word !== meaningOf(word);
 
-/** Words that can be asked for, by name; each knows what else its script form stands for. */
+/** The words that can be asked for, by name, each with all meanings of its written form. */
 function toLevelWords(
   words: readonly Word[],
   signReading?: (word: string) => string,

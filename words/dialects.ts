@@ -32,7 +32,7 @@ function syllableInGuangzhou(jyutping: string): string {
 export const inGuangzhou = (jyutping: string): string =>
   jyutping.split(' ').map(syllableInGuangzhou).join('');
 
-/** Two places whose sounds follow from a spelling that is known of every character. */
+/** A character's readings in Beijing and Guangzhou, which follow from its Pinyin and Jyutping. */
 function byRule(hanzi: string, forms: string): Cells {
   const [traditional = hanzi] = forms;
   return {
@@ -41,7 +41,7 @@ function byRule(hanzi: string, forms: string): Cells {
   };
 }
 
-/** What the sources have and, of the usual meaning of a character, what follows by rule. */
+/** Fills a row's gaps with readings by rule, save for a second meaning, which has `words`. */
 function complete(row: Cells): Cells {
   const { hanzi = '', forms = '', words } = row;
   if (words) return row;

@@ -10,7 +10,7 @@ import { table } from './table';
 
 const HOW_MANY = 10_000;
 
-/** Found in the list of meanings, but no base words: names, pieces of words, forms of others. */
+/** Listed with a meaning, but no base words: names, pieces of words, forms of other words. */
 const OTHERS = new Set(
   `adam alexander alice am americans an anderson andrew angeles anna anthony arthur attracted beings
   ben bob brian cans charged charles charlie christ closed daniel david davis denied doc don dressed

@@ -1,6 +1,6 @@
 import type { Cells } from './table';
 
-/** What many languages have a word for. */
+/** A meaning that many languages have a word for. */
 export interface Meaning extends Cells {
   id: string;
   unit: string;
@@ -27,7 +27,7 @@ export interface Word {
 /** One file of the store that is made from a list. */
 export interface StoreFile {
   path: string;
-  /** What the file holds of a word, under the names that the app reads there; none: left out. */
+  /** The file's entry for a word, under the names that the app reads; undefined: left out. */
   row: (word: Word, place: number) => object | undefined;
   /** A JSON file that holds its list under this name. */
   under?: string;
@@ -36,12 +36,12 @@ export interface StoreFile {
 }
 
 export interface WordList {
-  /** How the words are spelled, for whoever uses or corrects the list. */
+  /** A note on how the words are spelled, for people who use or correct the list. */
   spelling: string;
-  /** What each word and each reading looks like. */
+  /** The patterns that each word and each reading has to match. */
   word: RegExp;
   reading?: RegExp;
-  /** How the sign sounds with which a word is written; the word itself may sound otherwise. */
+  /** The reading of the sign that writes a word; the word itself may sound otherwise. */
   signReading?: (word: string) => string;
   files: readonly StoreFile[];
 }

@@ -36,7 +36,7 @@ const table = (name: string) => stored(`meanings/${name}.json`);
 const same = table('particular/same');
 const inEnglish = explainer(table('en'), { same, whole: table('particular/english') });
 
-/** What a language's word list says of its words, as the app reads it. */
+/** The Chinese meaning and part of speech of a language's words, as the app reads them. */
 async function shownTexts(code: string): Promise<{ chinese: string; partOfSpeech: string }[]> {
   const language = getLanguage(code);
   const lists = new Map(await readLists());
@@ -64,11 +64,11 @@ it('readers of Traditional Chinese get every text, and the whole of it', async (
 const share = (texts: Awaited<ReturnType<typeof shownTexts>>, explain: Explain) =>
   texts.filter(({ chinese, partOfSpeech }) => explain(chinese, partOfSpeech)).length / texts.length;
 
-/** Its signs each stand for many characters, and a cartoon's names are nobody else's words. */
+/** A Nüshu sign stands for many characters, and a cartoon has names of its own: few are shared. */
 const PARTICULAR = ['nushu', 'yangwen'];
 
 it.each(Object.keys(LANGUAGES).filter((code) => code !== 'sanskrit'))(
-  'the words of %s explain themselves to everybody',
+  'the words of %s are explained in every interface language',
   async (code) => {
     const texts = await shownTexts(code);
     if (texts.length === 0) return;
@@ -90,7 +90,7 @@ const courses = Object.keys(LANGUAGES).flatMap((code) => {
   return file ? [{ code, file }] : [];
 });
 
-it.each(courses)('the course of $code speaks to every reader in his own language', ({ file }) => {
+it.each(courses)('the course of $code is explained in every interface language', ({ file }) => {
   const levels = Object.values(stored(file) as Record<string, LevelRecord>);
   const texts = new Set(levels.flatMap(({ words }) => words.map(({ hanzi }) => String(hanzi))));
   const words = [...texts].map((chinese) => ({ chinese, partOfSpeech: '' }));

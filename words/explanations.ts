@@ -1,6 +1,6 @@
 /**
- * What the words' Chinese meanings mean in the other interface languages: one file a language for
- * what many word lists share, and one in English for what only one of them has.
+ * Translates the words' Chinese meanings into the other interface languages: one file a language
+ * for the meanings that many word lists share, and one in English for those of a single list.
  */
 import { readdirSync } from 'node:fs';
 import { explainer, type Explain, type MeaningTable } from '@/text/meanings';
@@ -42,13 +42,13 @@ const englishOf = (meanings: readonly Meaning[]) =>
 
 const sameTexts = () => new Map(table('same.csv').map(({ zh = '', same = '' }) => [zh, same]));
 
-/** What the shared meanings say of a Chinese text, in English. */
+/** Translates a Chinese text into English by the shared meanings. */
 export const sharedEnglish = (): Explain =>
   explainer(englishOf(table('meanings.csv') as Meaning[]), {
     same: Object.fromEntries(sameTexts()),
   });
 
-/** The interface languages that have their texts, each with them by meaning. */
+/** The interface languages, each with its texts by the ids of their meanings. */
 export const readExplanations = (): Map<string, Map<string, string>> =>
   new Map(
     readdirSync(at('meanings'))
@@ -59,10 +59,10 @@ export const readExplanations = (): Map<string, Map<string, string>> =>
       ]),
   );
 
-/** Cantonese explains itself in Cantonese. */
+/** The text that explains a word; Cantonese words are explained in Cantonese. */
 const shownText = ({ zh, definition_yue }: Word): string => definition_yue || zh;
 
-/** What no shared text explains, in English, and what is only worded otherwise. */
+/** English for texts that no shared meaning explains; `same` has other wordings of shared ones. */
 function particularTexts(
   words: readonly Word[],
   meanings: readonly Meaning[],
@@ -71,7 +71,7 @@ function particularTexts(
   const chinese = new Map(meanings.map(({ id, zh }) => [id, zh]));
   const same = sameTexts();
   const english = new Map(table('places.csv').map(({ zh = '', en = '' }) => [zh, en]));
-  // What could be either is both, where nothing tells which.
+  // A sense of several meanings gets the English of all, for texts that don't tell which is meant.
   for (const [sense, texts] of sensesWith(meanings)) {
     if (texts.length > 1) english.set(sense, texts.join('; '));
   }
@@ -107,8 +107,8 @@ function shownTexts(words: readonly Word[]): Set<string> {
 const TRADITIONAL = 'zh-TW';
 
 /**
- * Whoever reads Traditional Chinese gets each text whole: what the meanings have no text for is only
- * written in other characters.
+ * The texts for readers of Traditional Chinese. A text that the meanings don't have is only written
+ * in traditional characters.
  */
 function traditionalTexts(
   words: readonly Word[],
@@ -117,7 +117,7 @@ function traditionalTexts(
 ) {
   const shared = new Map(meanings.map(({ id, zh }) => [zh, own.get(id) ?? inTraditional(zh)]));
   const further = [...shownTexts(words)].filter((text) => !shared.has(text));
-  // These are written otherwise, never said in other words.
+  // The characters of signs are only written otherwise, never said in other words.
   further.push(...signCharacters());
   return {
     shared: Object.fromEntries(shared),

@@ -3,7 +3,7 @@ import { brotliDecompressSync } from 'node:zlib';
 import { expect, it } from 'vitest';
 import { at } from './table';
 
-/** The place of `cmap` among the tables that WOFF2 names by number, and of those that it may transform. */
+/** The numbers of tables in a WOFF2 file. `glyf` and `loca` have flags of their own. */
 const CMAP = 0;
 const GLYF = 10;
 const LOCA = 11;
@@ -38,7 +38,7 @@ function charactersOf(face: string): Set<string> {
   const characters = new Set<string>();
   for (let index = 0; index < cmap.readUInt16BE(2); index++) {
     const table = cmap.subarray(cmap.readUInt32BE(8 + index * 8));
-    // Only this format has the characters beyond the first plane, and it has all others too.
+    // Format 12 has all characters; the others lack those beyond the first plane.
     if (table.readUInt16BE(0) !== 12) continue;
     for (let group = 0; group < table.readUInt32BE(12); group++) {
       const [first, last] = [16, 20].map((offset) => table.readUInt32BE(offset + group * 12));

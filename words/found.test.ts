@@ -31,13 +31,13 @@ beforeAll(() => {
 });
 
 const READERS = ['zh-CN', 'zh-TW', 'en', 'vi', 'ar'];
-/** So many words of each vocabulary are looked up. */
+/** How many words of each vocabulary are looked up. */
 const SAMPLE = 12;
 
 /** Two syllables with the numbers of their tones. */
 const WITH_TONES = /^\p{L}+\d+\s*\p{L}+\d+$/u;
 
-/** What stands in brackets, and whatever follows. */
+/** A remark in brackets, with all that follows. */
 const REMARK = /\s*[(（…].*/;
 
 const CASES = Object.keys(LANGUAGES).flatMap((code) => READERS.map((reader) => [code, reader]));

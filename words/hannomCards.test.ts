@@ -17,7 +17,7 @@ it('a card says how its character is read every day', () => {
   expect(read.join(' ')).toBe('thuỷ đông nữ phụ bắc xuân ái vũ tam nguyệt nhân');
 });
 
-it('a card says of each reading what it means, and of the Chinese word what no reading does', () => {
+it('a card tells the meaning of each reading, and those that only the Chinese word has', () => {
   const told = new Map(cards.map((card) => [card.汉喃字, card.释义]));
   expect([...'群沛羅水月𠊛㓟'].map((character) => told.get(character))).toEqual([
     '还，仍然（còn）；群（quần）',
@@ -49,7 +49,7 @@ it('a meaning belongs to a reading that its character has', () => {
   const lost = lists.filter(
     ([character, reading]) => reading && !readingsOf.get(character)?.includes(reading),
   );
-  // The list names these readings for no card to have them.
+  // The list marks these readings so that no card has them.
   const unread = table('maps/hannom-senses.csv').filter(({ zh }) => zh === '-');
   expect(lost).toEqual(unread.map(({ characters, reading }) => [characters, reading]));
   const empty = cards.filter((card) =>
@@ -65,7 +65,7 @@ it.each([
   ['𧹋 vay', 'to borrow', false],
   ['𩅹 mưa', 'rain; to rain', true],
   ['稚 trẻ', 'young; child', true],
-])('%s means "%s"; the shared meanings tell others so: %s', (name, english, areRight) => {
+])('%s means "%s"; the shared meanings translate that rightly: %s', (name, english, areRight) => {
   const [character, reading] = name.split(' ');
   const card = cards.find((card) => card.汉喃字 === character) ?? {};
   const column = Object.keys(card).find(
@@ -75,7 +75,7 @@ it.each([
   expect(card[`${column}（*）`]).toBe(areRight ? undefined : english);
 });
 
-it('what the shared meanings tell of a reading is all that it means, and nothing else', () => {
+it('where the shared meanings translate a reading, they give all its meanings and no others', () => {
   const stored = (name: string) =>
     JSON.parse(readFileSync(at(`../content/meanings/${name}.json`), 'utf8'));
   const explain = explainer(stored('en'), { same: stored('particular/same') });
@@ -133,7 +133,7 @@ it('the cards follow our words and tables; `npm run characters` brings them up t
   const kept = new Map(
     table('maps/hannom-meanings.csv').map(({ character, reading }) => [character, reading]),
   );
-  /** Unicode's English stands with the reading that kept the Chinese meaning, else with the Chinese. */
+  /** Unicode's English: with the reading that kept the Chinese meaning, else with the Chinese. */
   function definitionOf(card: Record<string, string>): string | undefined {
     const column = Object.keys(card).find(
       (name) => /^读音\d+$/.test(name) && card[name] === kept.get(card.汉喃字),

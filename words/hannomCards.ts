@@ -10,7 +10,7 @@ import { chiefReadings, readSyllables, spell, split } from './maps';
 import { table } from './table';
 import { inTraditional } from './traditional';
 
-/** What Unicode's data says of a character. */
+/** A character's entries in Unicode's data. */
 interface Known {
   kVietnamese?: string;
   kDefinition?: string;
@@ -22,7 +22,7 @@ type Example = Pick<Word, 'word' | 'reading' | 'zh' | 'en'>;
 /** A card has room for this many words. */
 const EXAMPLES = 5;
 
-/** How each character is read: as usual first, then as in whatever syllables and words it writes. */
+/** Each character's readings: the usual one first, then those in syllables and words. */
 function readingsOf(
   known: ReadonlyMap<string, Known>,
   words: readonly Example[],
@@ -54,18 +54,18 @@ function readingsOf(
   return found;
 }
 
-/** Names the Chinese word as the one that means something. */
+/** Stands for the Chinese word where a meaning belongs to that, and to no Vietnamese reading. */
 const CHINESE: Readonly<Record<keyof Texts, string>> = {
   zh: '汉语',
   en: 'Chinese',
   vi: 'tiếng Hán',
 };
 
-/** All that a character means as one text, which names whose each meaning is. */
+/** All meanings of a character as one text, each with the reading that it belongs to. */
 function asOneText(senses: readonly Sense[], language: keyof Texts): string {
   const isChinese = language === 'zh';
   const told = senses.filter((sense) => sense[language]);
-  // A part of it would mislead where the whole can be told from the Chinese.
+  // Only some of the meanings would mislead; the app can translate all of them from the Chinese.
   if (told.length < senses.length && !isChinese) return '';
   const [only] = told;
   if (only?.reading && told.length === 1) return only[language];
@@ -79,7 +79,7 @@ function asOneText(senses: readonly Sense[], language: keyof Texts): string {
     .join(isChinese ? '；' : '; ');
 }
 
-/** The columns of a meaning; the app reads what stands in English alone as it reads Chinese. */
+/** The columns of a meaning. What is known only in English stands in place of the Chinese. */
 function columnsOf(meaning: Meaning, name: (what: string) => string): [string, string][] {
   const { zh, en, vi, forOthers = '' } = meaning;
   const traditional = inTraditional(zh);

@@ -18,7 +18,7 @@ export interface Texts {
 }
 
 export interface Meaning extends Texts {
-  /** English for all whom the shared meanings would tell something else. */
+  /** English for those readers whom the shared meanings would tell something wrong. */
   forOthers?: string;
 }
 
@@ -27,7 +27,7 @@ export interface Sense extends Meaning {
   reading: string;
 }
 
-/** What Unicode's data says of a character's form and of Cantonese, and where our words say which reading they mean. */
+/** Remarks on form and on Cantonese in Unicode's data, and on readings in our own words. */
 const REMARKS = /\([^)]*\p{Script=Han}[^)]*\)|^\s*(kangxi )?radical\b.*|\(Cant\.\).*|（.*）/giu;
 
 const withoutRemarks = (text: string, separator: string): string =>
@@ -41,7 +41,7 @@ const withoutRemarks = (text: string, separator: string): string =>
     .filter(Boolean)
     .join(separator);
 
-/** One meaning after another, each sense once; a language that lacks one of them would mislead. */
+/** Joins meanings, each sense once; "" in a language that lacks one, since a part would mislead. */
 function joined(meanings: readonly Meaning[]): Meaning {
   function all(language: keyof Texts, separator: string): string {
     if (!meanings.every((meaning) => meaning[language])) return '';
@@ -63,9 +63,8 @@ const englishSenses = (english: string): string[][] =>
     );
 
 /**
- * The app tells a Chinese text in other languages by the shared meanings. They may take it for another
- * one, as 不 "not" for "no", or lack one of its senses: only where they say in English what ours says
- * do they tell it rightly.
+ * Whether the shared meanings, by which the app translates Chinese, say the same in English as we
+ * do. They may take a text for another one, as 不 "not" for "no", or lack one of its senses.
  */
 function isToldRightly(zh: string, en: string): boolean {
   const told = new Set(englishSenses(explained(zh) ?? '').flat());
@@ -78,7 +77,7 @@ function isToldRightly(zh: string, en: string): boolean {
   );
 }
 
-/** A meaning with its English for all whom the shared meanings would tell something else. */
+/** Adds `forOthers` to a meaning that the shared meanings would translate wrongly. */
 const forEverybody = (meaning: Meaning): Meaning => {
   const { zh, en } = meaning;
   return { ...meaning, forOthers: zh && en && !isToldRightly(zh, en) ? en : '' };
@@ -86,23 +85,23 @@ const forEverybody = (meaning: Meaning): Meaning => {
 
 const keyOf = (character: string, reading: string) => `${character} ${spell(reading)}`;
 
-/** Stands for the meaning of a reading that its character has in old tables alone: no card shows it. */
+/** Marks a reading that its character has only in old tables: no card shows it. */
 const NOT_READ = '-';
 
-/** What each character means as it is read, by the list of just that. */
+/** The meaning of each character in each reading, by `hannom-senses.csv`. */
 const listedSenses = (): ReadonlyMap<string, Meaning> =>
   new Map(
     table('maps/hannom-senses.csv').flatMap(
       ({ reading = '', characters, zh = '', en = '', vi = '' }) =>
         split(characters).map((character): [string, Meaning] => [
           keyOf(character, reading),
-          // To whoever speaks Vietnamese the word says itself what it means.
+          // To speakers of Vietnamese the word itself says what it means.
           { zh, en, vi: vi || reading },
         ]),
     ),
   );
 
-/** The same by our words. */
+/** The meaning of each character in each reading, by the words of our vocabulary. */
 function sensesOfWords(vocabulary: readonly Word[]): ReadonlyMap<string, Meaning> {
   const senses = new Map<string, Meaning>();
   for (const { word, reading, zh, en } of vocabulary) {
@@ -120,9 +119,9 @@ function sensesOfWords(vocabulary: readonly Word[]): ReadonlyMap<string, Meaning
 }
 
 /**
- * Tells what a character means: each of its readings that is known to mean something, in their order,
- * and the Chinese word where no reading has its meaning. Unicode defines that in English. Also tells
- * whether a character is really read so.
+ * Gives two functions. `sensesOf`: a character's meanings by reading, and the Chinese word's if no
+ * reading has it (`definition` is its English in Unicode). `isRead`: whether a character really has
+ * a reading.
  */
 export function sensesTeller(vocabulary: readonly Word[]) {
   const listed = listedSenses();

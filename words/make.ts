@@ -16,7 +16,7 @@ import type { Plan } from './plan';
 import { at, table, type Cells } from './table';
 import { zhuangCards } from './zhuangCards';
 
-/** Meanings that were shared later: they leave the levels as they are, since passes are stored by place. */
+/** The unit of later meanings. A course has them last: passed levels are stored by their place. */
 const LATER = 'further';
 
 export const meanings = table('meanings.csv') as Meaning[];
@@ -72,7 +72,7 @@ type NamedList = readonly [code: string, list: WordList, words: Word[]];
 const sourcesOf = (words: readonly Word[]) =>
   new Set(words.flatMap(({ source }) => source.split('+')));
 
-/** What the app tells its users of the sources that the words rest on. */
+/** The table of sources that the app shows its users. */
 function sourceTable(lists: readonly NamedList[]): string {
   const used = sourcesOf(lists.flatMap(([, , words]) => words));
   const rows = [...sources.values()].filter(({ key = '' }) => used.has(key) && key !== 'own');
@@ -80,7 +80,7 @@ function sourceTable(lists: readonly NamedList[]): string {
   return `${Papa.unparse(rows, { columns, newline: '\n' })}\n`;
 }
 
-/** What `content/README.md` says of each language, and of each source that its words rest on. */
+/** The tables in `content/README.md`: the languages, and the sources of their words. */
 function accountOf(lists: readonly NamedList[]): string {
   const used = new Set<string>();
   const languages = lists.map(([code, { spelling, files }, words]) => {
@@ -108,7 +108,7 @@ function accountOf(lists: readonly NamedList[]): string {
 const lines = (list: readonly unknown[]) =>
   `[\n${list.map((entry) => JSON.stringify(entry)).join(',\n')}\n]\n`;
 
-/** Begun with the first list of a language. */
+/** The plan of a course; empty for a language that has none yet. */
 function readPlan(path: string): Plan {
   return existsSync(path) ? (JSON.parse(readFileSync(path, 'utf8')) as Plan) : [];
 }
@@ -118,7 +118,7 @@ function courseOf([code, list, words]: NamedList): [path: string, text: string][
   const path = levelFile(code);
   if (!path) return [];
   const planFile = `../words/courses/${code}.json`;
-  // A marked word was added later, or is too rare to be learned.
+  // A word marked `untaught` was added later, or is too rare to be learned.
   const { plan, units, records } = makeCourse(
     words.filter(({ untaught }) => !untaught),
     meanings.flatMap(({ id, unit }) => (unit === LATER ? [] : id)),

@@ -23,7 +23,7 @@ export interface Syllable {
   reading: string;
   /** The characters that write it, the usual one first. */
   characters: string[];
-  /** Rarer ones, and such as no face draws: they are only read. */
+  /** Rarer characters, and those that no font draws: they are read, but never written. */
   also: string[];
 }
 
@@ -35,7 +35,9 @@ export const readSyllables = (language: string): Syllable[] =>
     also: split(also),
   }));
 
-/** How each character is read: as the commonest of the syllables that it writes before others. */
+/**
+ * Each character's chief reading: the syllable that lists it earliest, or the commonest of those.
+ */
 export function chiefReadings(syllables: readonly Syllable[]): Map<string, string> {
   const readings = new Map<string, string>();
   const longest = Math.max(
@@ -54,7 +56,7 @@ export function chiefReadings(syllables: readonly Syllable[]): Map<string, strin
 /** Vietnamese as the converter spells it before it looks a word up. */
 export const spell = (text: string) => normalizeVietnameseText(text.toLowerCase());
 
-/** The converter leaves "oè" beside "òe" and "ly" beside "li" as they were typed: both are known. */
+/** The converter looks "oè" and "òe", "ly" and "li" up as they were typed, so both are listed. */
 const spellings = (text: string) => {
   const spelled = spell(text);
   const older = spelled
@@ -94,7 +96,7 @@ export function hannomPairs(vocabulary: readonly Word[]): [string, string][] {
   ];
 }
 
-/** A syllable that has more characters shows its usual ones; all can be typed, and are read. */
+/** The most characters that the converter offers for a syllable. All can be typed, and are read. */
 const SHOWN = 3;
 
 function zhuangCharacters(syllables: readonly Syllable[]): string {

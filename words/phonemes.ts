@@ -12,7 +12,7 @@ interface Syllable {
   coda: string[];
 }
 
-/** What an English syllable can begin with, beside single consonants. */
+/** The groups of consonants that an English syllable can begin with. */
 const CLUSTER =
   /^(?:(?:S )?(?:P [LRY]|T [RWY]|K [LRWY]|[PTK])|S [FLMNW]|[BG] [LRWY]|D [RWY]|F [LRY]|TH [RW]|SH R|HH [WY]|[LMNV] Y)$/;
 
@@ -66,7 +66,7 @@ export function ipaOf(sounds: string): string {
 /** After an s these are not breathed: "speak" sounds like "s-beak". */
 const AFTER_S: Record<string, string> = { P: 'B', T: 'D', K: 'G' };
 
-/** What Zhuyin writes otherwise than letter by letter. */
+/** Sounds that Zhuyin doesn't write letter by letter. */
 const JOINED: [RegExp, string][] = [
   [/ㄓ(?=ㄧ)/, 'ㄐ'],
   [/ㄔ(?=ㄧ)/, 'ㄑ'],

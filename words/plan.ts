@@ -1,6 +1,6 @@
 /**
- * The order and the borders of a course, kept in `courses/`: whoever passed a level has learned its
- * words, so what was planned once stays where it is.
+ * The order of a course's words and their division into levels, kept in `courses/`. Planned levels
+ * stay as they are: somebody who has passed one has learned its words.
  */
 import type { Word } from './entry';
 
@@ -13,10 +13,10 @@ const UNITS_A_PAGE = 5;
 
 const quoted = ({ word }: Word) => `“${word}”`;
 
-/** A word goes by its meaning, whose spelling may be corrected; without a shared one, by itself. */
+/** A word's name in the plan: its shared meaning, which outlasts a new spelling, else itself. */
 export const nameOf = (word: Word): string => word.meaning || quoted(word);
 
-/** A list as many times as it takes, each part about as long as the others. */
+/** Divides a list into parts of at most `most` entries, all about equally long. */
 function divide<T>(list: readonly T[], most: number): T[][] {
   const parts = Math.ceil(list.length / most);
   const seam = (part: number) => Math.round((part * list.length) / parts);
@@ -38,7 +38,7 @@ export function continuePlan(plan: Plan, words: readonly Word[]): Plan {
 
   const taken = new Set(known.flat(2));
   const added = [...names].filter((name) => !taken.has(name));
-  // Where no new word is at hand, the place waits for one.
+  // If there is no new word, the old name keeps the place for a later one.
   const filled = rename(known, (name) => (names.has(name) ? name : (added.shift() ?? name)));
   const units = divide(divide(added, NEW_WORDS), LESSONS_A_UNIT);
   return [...filled, ...divide(units, UNITS_A_PAGE).flatMap((chapter) => [...chapter, []])];

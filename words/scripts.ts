@@ -102,10 +102,10 @@ function nushuByReading(): string {
   );
 }
 
-/** How many characters a reader meets day by day. */
+/** The number of characters that a reader meets day by day. */
 const COMMON = 3500;
 
-/** What a search knows of characters: the common ones, and each traditional one before its simplified form. */
+/** For the app's search: common characters, and each traditional one before its simplified form. */
 const searched = () => ({
   common: characters
     .slice(0, COMMON)

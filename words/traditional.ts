@@ -9,7 +9,7 @@ const ALONE = [
   ['游', '游'],
 ] as const;
 
-/** The same in words that it doesn't know. */
+/** Words with such characters that OpenCC doesn't know. */
 const WORDS = [
   ['六弦琴', '六弦琴'],
   ['刮台风', '颳颱風'],

@@ -8,7 +8,7 @@ const lists = await readLists();
 const doubled = (texts: readonly string[]) =>
   texts.filter((text, place) => texts.indexOf(text) !== place);
 
-it('every meaning has a name of its own and says itself in both languages', () => {
+it('every meaning has an id of its own, and a text in Chinese and in English', () => {
   expect(doubled(meanings.map(({ id }) => id))).toEqual([]);
   expect(meanings.filter(({ unit, pos, zh, en }) => !(unit && pos && zh && en))).toEqual([]);
 });
@@ -49,7 +49,7 @@ describe.each(lists)('the words of %s', (code, list) => {
     expect(narrow.map(({ word, zh, en }) => `${word} ${zh}: ${en}`)).toEqual([]);
   });
 
-  it('stand once', () => {
+  it('are listed only once', () => {
     expect(doubled(words.map(({ word, reading, zh }) => `${word} ${reading} ${zh}`))).toEqual([]);
     expect(doubled(words.map(({ meaning }) => meaning).filter(Boolean))).toEqual([]);
   });

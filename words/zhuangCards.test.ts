@@ -5,7 +5,7 @@ import { zhuangCards } from './zhuangCards';
 const cards = Papa.parse<Record<string, string>>(zhuangCards(), { header: true }).data;
 const cardOf = (character: string) => cards.find(({ Headword }) => Headword === character);
 
-it('a card says what its character writes, not whatever sounds so', () => {
+it('a card tells the word that its character writes, not others of the same sound', () => {
   const said = [...'𤟛蛌辰𭸱𮜃'].map((character) => cardOf(character)?.Definition);
   expect(said).toEqual(['兔子', '青蛙（小）', '发抖；震动', '狗', '回；回来']);
 });

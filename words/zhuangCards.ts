@@ -7,7 +7,7 @@ import { split } from './maps';
 import { table } from './table';
 
 export function zhuangCards(): string {
-  /** What stands for a character that no face draws: its radical, and how many strokes follow. */
+  /** Shown for a character that no font draws: its radical, and how many strokes follow. */
   const undrawn = new Map(
     table('undrawn.csv').map(({ character, parts }) => [character, parts ?? '']),
   );

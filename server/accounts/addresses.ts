@@ -2,7 +2,7 @@ import { Refusal } from '../answer';
 
 export type Channel = 'phone' | 'email';
 
-/** Where codes are sent to, and what an account can sign in with. */
+/** A phone number or email address: codes are sent to it, and its account signs in with it. */
 export interface Address {
   channel: Channel;
   /** The account's field that holds it. */
@@ -26,10 +26,10 @@ export function emailAddress(typed: string): Address {
   return { channel: 'email', field: 'email', value };
 }
 
-/** What the limits count an address by: name+1@… arrives where name@… does. */
+/** The mailbox behind an address, by which limits count it: name+1@… arrives where name@… does. */
 export const mailboxOf = ({ value }: Address): string => value.replace(/\+[^@]*@/, '@');
 
-/** The address of a call that names either; exactly one must be there. */
+/** The phone number or email address that a call names; refuses both, and none. */
 export function eitherAddress({ tel, email }: { tel?: string; email?: string }): Address {
   if (tel && !email) return phoneAddress(tel);
   if (email && !tel) return emailAddress(email);

@@ -15,8 +15,8 @@ const LIFETIME = 10 * MINUTE;
 const PAUSE = MINUTE;
 
 /**
- * Codes for one address in a day: few from one network, or from one device of its owner, and more for
- * all who are known alike.
+ * Codes sent to one address in a day: asked for from one place (a network, or a device of its
+ * owner), and by all callers that are equally well known.
  */
 const SENT = { fromPlace: 10, inAll: 30 };
 
@@ -24,12 +24,12 @@ const SENT = { fromPlace: 10, inAll: 30 };
 const SENT_FOR_USER = 20;
 
 /**
- * How much of a day's SMS each can ask for, together with those who are less known. Whoever makes up
- * numbers, or accounts to ask from, leaves the rest to owners.
+ * The part of a day's SMS that each kind of caller can use up, together with all who are less
+ * known. Made-up numbers and accounts can't use up the rest, which is the owners'.
  */
 const SMS_SHARE = { stranger: 12 / 16, neighbour: 14 / 16, member: 15 / 16, owner: 1 };
 
-/** Whom the log names when no SMS are left for them. */
+/** How the log calls each kind of caller when no SMS are left for it. */
 const WITHOUT_SMS = {
   stranger: 'guests',
   neighbour: 'guests on any network',
@@ -42,17 +42,17 @@ const WRONG_TRIES = 5;
 
 const hash = ({ value }: Address, code: string): string => sha256(`${value} ${code}`);
 
-/** Whom a code is for: only where it was asked for does it open anything. */
+/** The account, device or running app that asks for a code: the code works only there. */
 const askerKey = ({ user, deviceId, client }: Origin): string =>
   user?._id ?? deviceKey(deviceId) ?? client;
 
-/** All who aren't owners get one answer, whether or not an address has an account. */
+/** How well a caller other than the owner is known. The address plays no part: it stays private. */
 async function standingOfOther(call: Origin): Promise<'member' | 'neighbour' | 'stranger'> {
   if (call.user) return 'member';
   return (await isSignInPlace(call)) ? 'neighbour' : 'stranger';
 }
 
-/** Sends a new code. The ones that others have had sent to the address stay good. */
+/** Sends a new code. Codes that other callers have had sent to the same address stay good. */
 export async function sendCode(call: Origin, address: Address): Promise<void> {
   const { db, ip, now, sender, peoplePerNetwork, smsPerDay, user } = call;
   const mailbox = mailboxOf(address);
@@ -66,7 +66,7 @@ export async function sendCode(call: Origin, address: Address): Promise<void> {
   ];
   if (user) limits.push({ key: `code ${user._id}`, most: SENT_FOR_USER, within: DAY });
   if (!own && !user) {
-    // Many need a second one.
+    // Twice as many codes as people: many need a second one.
     const most = 2 * peoplePerNetwork;
     limits.push({ key: `code ${ip}`, most, within: HOUR, reason: 'codeAgainIn' });
   }
@@ -103,7 +103,7 @@ export async function sendCode(call: Origin, address: Address): Promise<void> {
   try {
     await sender(address.channel, address.value, code);
   } catch (error) {
-    // The limits are for codes that arrive.
+    // A code that couldn't be sent doesn't count.
     await dropCode(call, address, row.codeHash);
     await takeBack();
     throw error;
@@ -111,14 +111,14 @@ export async function sendCode(call: Origin, address: Address): Promise<void> {
 }
 
 /**
- * Refuses a code that is wrong, or that was sent for somebody else. A right one stays good until it
- * has opened something; gives what it is known by.
+ * Refuses a wrong code, and one that another caller asked for. A right one stays good until
+ * `takeCode()` uses it up; gives its hash.
  */
 export async function checkCode(call: Origin, address: Address, code: string): Promise<string> {
   const { db, now, ip, peoplePerNetwork } = call;
   const asker = askerKey(call);
   const given = hash(address, code.trim());
-  // Else somebody could try his luck at many accounts, five times at each.
+  // Counted for the whole site: else somebody could try five codes at each of many accounts.
   const key = `wrong code from ${siteOf(ip)}`;
   const about = `${address.value} for ${asker}`;
   const most = Math.max(1, Math.floor(peoplePerNetwork / 10));
@@ -135,7 +135,7 @@ export async function checkCode(call: Origin, address: Address, code: string): P
       returning "codeHash" = ${given} as "isRight", wrong`.execute(trx);
     const [code] = rows;
     if (!code || !isCounted) return code;
-    // The right one takes back those before it.
+    // The right code takes back the wrong tries before it.
     if (code.isRight)
       await trx.deleteFrom('attempts').where('key', '=', key).where('about', '=', about).execute();
     else await trx.insertInto('attempts').values({ key, about, time }).execute();
@@ -148,7 +148,7 @@ export async function checkCode(call: Origin, address: Address, code: string): P
   return given;
 }
 
-/** The caller's own code for an address, if he has typed it rightly and it hasn't served. */
+/** The hash of the caller's own code, if he has typed it right and not used it up yet. */
 export async function findTypedCode(call: Origin, { value }: Address): Promise<string> {
   const code = await call.db
     .selectFrom('codes')
@@ -161,7 +161,7 @@ export async function findTypedCode(call: Origin, { value }: Address): Promise<s
   throw new Refusal(400, 'addressUnchecked');
 }
 
-/** False when it has gone already. */
+/** Deletes the caller's own code; false when it has gone already. */
 async function dropCode(call: Origin, { value }: Address, codeHash: string): Promise<boolean> {
   const { numDeletedRows } = await call.db
     .deleteFrom('codes')
@@ -173,8 +173,8 @@ async function dropCode(call: Origin, { value }: Address, codeHash: string): Pro
 }
 
 /**
- * Uses up the caller's own code, and with it all that others have had sent to the address. Of several
- * calls with one code the first alone goes on.
+ * Uses up the caller's own code, and ends all other codes for the address. Of several calls with
+ * the same code only the first one goes on.
  */
 export async function takeCode(call: Origin, address: Address, codeHash: string): Promise<void> {
   if (!(await dropCode(call, address, codeHash))) throw new Refusal(400, 'codeExpired');

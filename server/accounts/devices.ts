@@ -8,8 +8,8 @@ export const deviceId = Type.Optional(Type.String({ maxLength: 200 }));
 const IDENTITY = /^\w{1,40}_[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}\|\w{1,60}$/;
 
 /**
- * What the database keeps of a device: whoever reads it there can't pose as the device. Undefined
- * for a name that no app gives itself.
+ * The hash by which the database knows a device: whoever reads it there can't pose as the device.
+ * Undefined for a name that no app gives itself.
  */
 export const deviceKey = (deviceId = ''): string | undefined =>
   IDENTITY.test(deviceId) ? sha256(deviceId) : undefined;

@@ -14,8 +14,8 @@ export async function requireCheckedAddress(call: OwnCall): Promise<void> {
 }
 
 /**
- * A right password is as good as a sign-in just made: the next change doesn't ask again. One that
- * anybody would guess needs another proof beside it.
+ * A right password is as good as a sign-in just made: the next change doesn't ask again. A common
+ * password, which anybody would guess, needs another proof beside it.
  */
 export async function requirePassword(call: OwnCall, password: string): Promise<void> {
   if (isCommon(password)) await requireProof(call);
@@ -24,8 +24,8 @@ export async function requirePassword(call: OwnCall, password: string): Promise<
 }
 
 /**
- * Asked before the ways to sign in change, since whoever has only got hold of a session must not
- * get the account: the password, a code to an address that is bound, or a sign-in just made.
+ * Comes before any change of the ways to sign in: a stolen session alone mustn't be enough to take
+ * the account over. The password proves it, a code to a bound address, or a sign-in just made.
  */
 export async function requireProof(call: OwnCall, password?: string): Promise<void> {
   if (password) await requirePassword(call, password);

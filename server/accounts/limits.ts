@@ -9,13 +9,13 @@ export interface Limit {
   key: string;
   most: number;
   within: number;
-  /** What the caller hears when this limit is reached, if not what holds for all. */
+  /** The reason for a refusal by this limit, where it has one of its own. */
   reason?: PlainReason | 'codeAgainIn';
 }
 
 /**
- * What the limits count a caller by. Whoever has one IPv6 address has a whole network of them: the
- * 56 bits that a connection is commonly given.
+ * The network of an IP address, by which callers are counted. Of IPv6 it is the first 56 bits: one
+ * connection is commonly given all addresses that begin with them.
  */
 export function networkOf(ip: string): string {
   // Some proxies name the port, too.
@@ -34,7 +34,7 @@ export function networkOf(ip: string): string {
 export const siteOf = (network: string): string =>
   network.includes('.') ? network : network.slice(0, 12);
 
-/** What counts a guest: few for one running app, more for all that share its network. */
+/** Daily limits for a caller without an account: his running app, and his whole network. */
 export const guestLimits = (
   what: string,
   { client, ip, peoplePerNetwork }: Backend & { client: string; ip: string },
@@ -44,7 +44,7 @@ export const guestLimits = (
   { key: `${what} ${ip}`, most: peoplePerNetwork, within: DAY },
 ];
 
-/** Only while nobody else counts by the same keys, or many at once slip through. */
+/** Refuses a call if a limit is reached. Only within `alone()`, or many at once slip through. */
 export async function refuseReached(
   trx: Db,
   time: number,
@@ -53,13 +53,13 @@ export async function refuseReached(
 ): Promise<void> {
   for (const { key, most, within, reason: own } of limits) {
     if (most === Infinity) continue;
-    // The one that has to grow old before there is room for another.
+    // The attempt that has to grow old before there is room for another one.
     const last = await trx
       .selectFrom('attempts')
       .select('time')
       .where('key', '=', key)
       .where('time', '>', time - within)
-      // Later ones come from a clock that was ahead.
+      // Attempts from the future were counted while the clock was ahead.
       .where('time', '<=', time)
       .orderBy('time', 'desc')
       .offset(most - 1)
@@ -74,7 +74,7 @@ export async function refuseReached(
 
 /**
  * Counts an attempt, or refuses it when one of its limits is reached. It is counted before it is
- * made, so that many at once don't slip through; the result takes it back.
+ * made, so that many at once don't slip through; the returned function takes it back.
  */
 export async function countAttempt(
   { db, now }: Backend,

@@ -5,9 +5,9 @@ import { deviceKey } from './devices';
 import { randomHex } from './secrets';
 
 /**
- * A pass is the memory that a client has proved something: that it solved a captcha, has typed a
- * certain code rightly, reads the messages of its account, signed in, or may take back a deletion. It
- * links calls that carry no link. Devices and networks hold passes too.
+ * A pass remembers for later calls what a client has proved: that it solved a captcha, typed a
+ * certain code right, reads the messages of its account, signed in, or may take back a deletion.
+ * Devices and networks hold passes too, for the accounts that were signed in there.
  */
 const LIFETIME = {
   captcha: 2 * MINUTE,
@@ -47,7 +47,7 @@ export async function hasPass(holder: Holder, kind: Kind, subject: string): Prom
   return !!pass;
 }
 
-/** What a holder's pass of one kind is for, where any will do. */
+/** The subject of any pass of one kind that a holder has. */
 async function subjectOf(holder: Holder, kind: Kind): Promise<string | undefined> {
   const pass = await holder.db
     .selectFrom('passes')
@@ -82,12 +82,12 @@ export async function knowOrigin(call: Origin, { _id }: User): Promise<void> {
 }
 
 export const isKnownNetwork = (call: Origin, user: User | undefined): Promise<boolean> =>
-  // Looks also where there is no account, so that the time it takes tells nothing.
+  // Asks even without an account, so that the time it takes doesn't tell whether there is one.
   hasPass({ ...call, client: call.ip }, 'network', user?._id ?? '');
 
 /**
- * Ends what all others have proved for an account, and what their devices and networks are known for:
- * somebody may have got in there who shouldn't.
+ * Ends all passes for an account but those whose holders are excepted: somebody may have got in who
+ * shouldn't.
  */
 export async function forgetOthers(
   { db }: Backend,
@@ -98,20 +98,20 @@ export async function forgetOthers(
   await (except.length > 0 ? passes.where('client', 'not in', except) : passes).execute();
 }
 
-/** Where somebody has signed in, strangers are fewer. */
+/** Whether any account was signed in on the caller's network: there, strangers are fewer. */
 export const isSignInPlace = async (call: Origin): Promise<boolean> =>
   !!(await subjectOf({ ...call, client: call.ip }, 'network'));
 
 /** The device that a call comes from, if this account was signed in there. */
 export async function deviceOf(call: Origin, user: User | undefined): Promise<string | undefined> {
-  // Looks also where there is no account, so that the time it takes tells nothing.
+  // Asks even without an account, so that the time it takes doesn't tell whether there is one.
   const client = deviceKey(call.deviceId) ?? '';
   return (await hasPass({ ...call, client }, 'device', user?._id ?? '')) ? client : undefined;
 }
 
 /**
- * Where the owner of an account asks from, by which he is counted: a device where it was signed in, or
- * else its session. Undefined for anybody else.
+ * The key by which an account's owner is counted: the device, if the account was signed in there,
+ * or else the account, if the call has its session. Undefined for anybody else.
  */
 export async function ownPlace(call: Origin, user: User | undefined): Promise<string | undefined> {
   const device = await deviceOf(call, user);
@@ -125,13 +125,13 @@ export async function knownDevice(call: Origin): Promise<string | undefined> {
 }
 
 /**
- * What stands beside the words of a network's guests in the place of its address. Only the pass leads
- * from one to the other, and it ends a day after it was last asked for: a hash could be found out by
- * trying all addresses.
+ * A random name for a network, which is stored beside the words of its guests instead of its
+ * address. Only the pass links the two, and it ends a day after its last use: a hash could be found
+ * out by trying all addresses.
  */
 export async function nameOfNetwork(call: Backend & { ip: string }): Promise<string> {
   const network = { ...call, client: call.ip };
-  // No account's id has a dash.
+  // The dash tells the name from an account's id, which has none.
   const name = (await subjectOf(network, 'guestName')) ?? `guest-${randomHex(4)}`;
   await givePass(network, 'guestName', name);
   return name;

@@ -40,7 +40,7 @@ it('a new password stops whatever is under way with the old one', async () => {
   await expect(bind(owner), 'his copied session').rejects.toThrow();
 });
 
-it('sessions go when they have run out, and none because a clock is ahead for a day', async () => {
+it('sessions are removed when they have run out, but not because a clock is ahead for a day', async () => {
   const user = await createUser(backend, { publicId: 'dunhuang' });
   const { token } = await openSession(backend, user, 'phone');
   const start = Date.now();
@@ -51,7 +51,7 @@ it('sessions go when they have run out, and none because a clock is ahead for a 
   for (const ahead of [1000, 1000.5, 1000.9]) await sweepAfter(ahead);
   await sweepAfter(1);
   expect(await findCaller(backend, token)).toMatchObject({ state: 'good' });
-  // A server that starts once a day.
+  // Sweeps as on a server that is started once a day.
   for (let day = 2; day <= 90; day++) await sweepAfter(day);
   expect(await kept()).toBe(1);
   for (const day of [91, 92]) await sweepAfter(day);
@@ -59,14 +59,14 @@ it('sessions go when they have run out, and none because a clock is ahead for a 
   expect(await countOf(backend.db.selectFrom('attempts')), 'traces of sweeps').toBeLessThan(4);
 });
 
-it('a session that was told to end is prolonged by nothing', async () => {
+it('nothing prolongs a session that was told to end', async () => {
   const user = await createUser(backend, { publicId: 'yulin' });
   const { token } = await openSession(backend, user, 'phone');
   const later = Date.now() + DAY;
   const inAMinute = later + MINUTE;
   const another = new Database(join(dataDir, 'tarmelo.db'));
   let looks = 0;
-  // A call beside it ends the session between reading and prolonging it.
+  // Another call ends the session after it was read, before it can be prolonged.
   const now = () => {
     if (++looks === 2) another.exec(`update sessions set expiresAt = ${inAMinute}, renewable = -1`);
     return later;

@@ -15,8 +15,8 @@ type OwnCall = Backend & { user: User; session: Session };
 const turns = new Map<string, Promise<unknown>>();
 
 /**
- * Hashing is slow on purpose, so one account's passwords wait for one another, not all others'. How
- * many are tried is counted in the database, for all servers; this only spreads the work of one.
+ * Hashing is slow on purpose: passwords for one account wait for one another, and hold up no other
+ * account. How many are tried is limited by `countAttempt()`, for all servers.
  */
 async function inTurn<T>(account: string, run: () => Promise<T>): Promise<T> {
   const turn = (turns.get(account) ?? Promise.resolve()).then(run, run);
@@ -28,7 +28,7 @@ async function inTurn<T>(account: string, run: () => Promise<T>): Promise<T> {
   }
 }
 
-/** Counted before it is checked; a right one is taken back. */
+/** Whether a password is right. Each try is counted first, and a right one taken back. */
 async function tryPassword(
   backend: Backend,
   account: string,
@@ -79,9 +79,9 @@ export async function trySignIn(
   const isNeighbour = !device && (await isKnownNetwork(call, user));
   const where = device ? `on ${device}` : isNeighbour ? 'on known networks' : 'elsewhere';
   const limits = [
-    // What was typed comes last, so that it can't pass for another key.
+    // The account may be any typed text: it comes last, so that it can't imitate another key.
     fewAtOnce(`password from ${device ?? call.ip} of ${account}`),
-    // From many networks, or from devices that anybody can make up.
+    // Counts tries from many networks, or from made-up devices, together.
     fewADay(`password ${where} of ${account}`),
   ];
   if (!device && !isNeighbour) {
@@ -91,7 +91,7 @@ export async function trySignIn(
   return tryPassword(call, account, password, user?.passwordHash, limits);
 }
 
-/** The same for the own account of a caller who is signed in. */
+/** Whether a signed-in caller gives the right password of his own account. */
 export function tryOwnPassword(call: OwnCall, password: string): Promise<boolean> {
   const { user, session } = call;
   const key = `own password ${user._id} ${session.signIn}`;
@@ -100,9 +100,9 @@ export function tryOwnPassword(call: OwnCall, password: string): Promise<boolean
 }
 
 /**
- * Sets a new password, with any other changes to the account. Whoever has got in with the old one, or
- * with a copied session or a code that he saw, is out; the caller gets a new session. One that was
- * itself ended meanwhile changes nothing.
+ * Sets a new password, with any other changes to the account. All other sessions, and codes and
+ * passes that could open the account, end; the caller gets a new session. If his own has ended
+ * meanwhile, nothing changes.
  */
 export async function changePassword(
   call: OwnCall & { client: string; ip: string },

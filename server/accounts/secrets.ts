@@ -12,7 +12,7 @@ export const sha256 = (text: string): string => createHash('sha256').update(text
 
 const scryptKey = promisify<string, Buffer, number, Buffer>(scrypt);
 
-/** Two at once: Node has four threads for slow work, and files mustn't wait for passwords. */
+/** Two passwords at a time: Node has four threads for slow work, and files mustn't wait. */
 const lanes = [Promise.resolve(), Promise.resolve()];
 let turn = 0;
 
@@ -35,7 +35,7 @@ export async function hashPassword(password: string): Promise<string> {
 
 const NOBODYS = `${'0'.repeat(32)}:${'0'.repeat(KEY_LENGTH * 2)}`;
 
-/** Takes as long for an account without a password, or for none, as for any other. */
+/** Takes as long where there is no stored password, so that the time doesn't tell it. */
 export async function isPassword(password: string, stored?: string | null): Promise<boolean> {
   const [salt = '', key = ''] = (stored ?? NOBODYS).split(':');
   const given = await stretch(password, Buffer.from(salt, 'hex'));

@@ -18,7 +18,7 @@ async function listen(server: Server): Promise<string> {
   return `127.0.0.1:${(server.address() as AddressInfo).port}`;
 }
 
-it('brings a code for a phone to the SMS service, and its reason back', async () => {
+it('sends a code for a phone to the SMS service, and passes on its reason for a refusal', async () => {
   const asked: unknown[] = [];
   let status = 200;
   const service = createHttpServer(async (request, response) => {
@@ -53,7 +53,7 @@ it('tells the log once an hour why no SMS arrive, whatever else goes wrong', asy
   expect(log).toHaveBeenCalledTimes(3);
 });
 
-it('brings a code for an e-mail address to the mail server', async () => {
+it('sends a code for an e-mail address to the mail server', async () => {
   let received = '';
   const mailServer = createServer((socket) => {
     let inMessage = false;

@@ -45,7 +45,7 @@ function bySms(url: string, token?: string): Deliver {
   };
 }
 
-/** What went wrong, whichever address it was: the log hears of each kind once an hour. */
+/** The kind of an error, whichever address it was: the log hears of each kind once an hour. */
 function kindOf(error: Error & { code?: unknown }): string {
   if (error instanceof Refusal) return error.message.replace(/\d+/g, '');
   return String(error.code ?? error.message);

@@ -7,10 +7,10 @@ import { countAttempt } from './limits';
 import { givePass } from './passes';
 import { randomHex, sha256 } from './secrets';
 
-/** The app renews its token only in one hour of the day, so a session lives from its last use. */
+/** Counted from the last use: the app renews its token only in one hour of the day. */
 const LIFETIME = 90 * DAY;
 
-/** What `renewable` says of a session that has a successor, and of one that gets none. */
+/** Values of `renewable`: the session has a successor, or was told to end without one. */
 const RENEWED = 0;
 const ENDING = -1;
 
@@ -35,7 +35,7 @@ async function keepSession(
       .updateTable('sessions')
       .set({ expiresAt })
       .where('tokenHash', '=', session.tokenHash)
-      // A call beside this one may have told it to end.
+      // A call beside this one may have told the session to end.
       .where('renewable', '=', 1)
       .execute();
   }
@@ -55,7 +55,7 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
     .selectAll()
     .where('_id', '=', session.user)
     .executeTakeFirst();
-  // Deleted since its session was read.
+  // The account was deleted after its session was read.
   if (!user) return { state: 'none' };
 
   if (user.blacklistTime !== null) return { state: 'banned', session, user };
@@ -67,10 +67,10 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
   return { state: 'good', session, user };
 }
 
-/** A mark for a sign-in, by which all its renewals are known, and which of two is the older one. */
+/** The id of a sign-in, shared by all its renewals. Its time tells the older one of two. */
 const newSignIn = ({ now }: Backend): string => `${now()} ${randomHex(8)}`;
 
-/** 0 for one that was made before the marks told it. */
+/** When a sign-in was made; 0 for an old one, whose id doesn't tell it. */
 function timeOf(signIn: string): number {
   const [time, rest] = signIn.split(' ');
   return rest ? Number(time) : 0;
@@ -93,8 +93,8 @@ async function storeSession(
 const WAYS_IN = ['passwordHash', 'tel', 'email'] as const;
 
 /**
- * Signs in on a device, which ends the sessions of all others. A password or an address that was
- * changed since the account was read opens nothing any more.
+ * Signs in on a device, and ends the sessions on all others. Refuses if the password or an address
+ * of the account has changed since it was read.
  */
 export const openSession = (backend: Backend, signedIn: User, deviceId = '') =>
   alone(backend.db, [signedIn._id], (db) => openWithin({ ...backend, db }, signedIn, deviceId));
@@ -105,7 +105,7 @@ async function openWithin(
   deviceId: string,
 ): Promise<{ user: User; token: string }> {
   const { db, now } = backend;
-  // The device's identity makes it known, so it is kept like a secret.
+  // A device's identity is a proof like a password, so only its hash is stored.
   const device = sha256(deviceId);
   const elsewhere = await db
     .selectFrom('sessions')
@@ -137,7 +137,7 @@ async function openWithin(
   return { user, token };
 }
 
-/** One that ends earlier, or without a successor, stays so. */
+/** Ends a session after some time. One that ends earlier, or without a successor, stays so. */
 async function endWithin(
   { db, now }: Pick<Backend, 'db' | 'now'>,
   tokenHash: string,
@@ -150,7 +150,7 @@ async function endWithin(
   await session.set({ expiresAt }).where('expiresAt', '>', expiresAt).execute();
 }
 
-/** Whether a session is good: none that has run out, or that a sign-in elsewhere has ended. */
+/** Finds a session, unless it has run out or a sign-in elsewhere has ended it. */
 const open = ({ db, now }: Backend, { tokenHash }: Session) =>
   db
     .selectFrom('sessions')
@@ -164,7 +164,7 @@ const open = ({ db, now }: Backend, { tokenHash }: Session) =>
 export const isOpen = async (backend: Backend, session: Session): Promise<boolean> =>
   !!(await open(backend, session));
 
-/** Whether it also goes on: one that is ending only serves the calls that were under way. */
+/** Whether a session is open and not told to end: an ending one serves only calls under way. */
 async function goesOn(backend: Backend, session: Session): Promise<boolean> {
   const found = await open(backend, session);
   if (!found || found.renewable === ENDING) return false;
@@ -173,7 +173,7 @@ async function goesOn(backend: Backend, session: Session): Promise<boolean> {
 }
 
 /**
- * Changes the ways into the caller's own account, unless somebody has shut him out while he proved who
+ * Changes the ways into the caller's own account, unless his session was ended while he proved who
  * he is.
  */
 export const whileOpen = <T>(
@@ -188,7 +188,7 @@ export const whileOpen = <T>(
 /** Renewals of one sign-in in a day; the app makes one. */
 const MOST_RENEWALS = 10;
 
-/** The old token serves another day, for calls that are under way. */
+/** At the first use of a renewed session: the one before serves calls under way for another day. */
 const endReplaced = ({ db, now }: Pick<Backend, 'db' | 'now'>, session: Session): Promise<void> =>
   alone(db, [session.user], async (trx) => {
     const within = { db: trx, now };
@@ -201,8 +201,8 @@ const endReplaced = ({ db, now }: Pick<Backend, 'db' | 'now'>, session: Session)
   });
 
 /**
- * Gives a new token. The old one stays as good as it is until that is used: its answer may get lost. One
- * that was told to end in a minute gets no successor.
+ * Gives a new token. The old one stays good until the new one is used, since the answer may get
+ * lost. A session that was told to end gets no successor.
  */
 export async function renewSession(
   backend: Backend,
@@ -214,7 +214,7 @@ export async function renewSession(
   return alone(backend.db, [user._id], async (db) => {
     const within = { ...backend, db };
     if (!(await goesOn(within, session))) throw new Refusal(401, 'sessionExpired');
-    // Who uses the app every day stays at home on his device.
+    // Renews the device's pass, too: for somebody who uses the app every day it stays a known one.
     await givePass({ ...within, client: session.device }, 'device', user._id);
     return storeSession(within, session, session.tokenHash);
   });
@@ -236,8 +236,8 @@ export async function endSession({ db }: Backend, { tokenHash }: Session): Promi
 }
 
 /**
- * Signs an account out on a device. It may have waited for a network, so a newer sign-in there goes on. A
- * session that has ended, or was told to end in a minute, takes no other with it.
+ * Signs an account out on a device. The call may have waited for a network, so a newer sign-in
+ * there goes on. A session that is ending anyway ends alone.
  */
 export const signOut = (backend: Backend, session: Session): Promise<void> =>
   alone(backend.db, [session.user], async (db) => {
@@ -253,7 +253,7 @@ export const signOut = (backend: Backend, session: Session): Promise<void> =>
     const ended = sessions.filter(
       (one) =>
         one.tokenHash === tokenHash ||
-        // The oldest sessions have no mark at all.
+        // The oldest sessions all have an empty id, which links none of them.
         (signIn && one.signIn === signIn) ||
         timeOf(one.signIn) < timeOf(signIn),
     );
@@ -261,12 +261,12 @@ export const signOut = (backend: Backend, session: Session): Promise<void> =>
     await db.deleteFrom('sessions').where('tokenHash', 'in', hashes).execute();
   });
 
-/** This and what follows: only while the account is locked by `alone`, or a renewal survives it. */
+/** This function and those below run only within `alone()`, or a renewal survives them. */
 export async function endAllSessions({ db }: Backend, { _id }: User): Promise<void> {
   await db.deleteFrom('sessions').where('user', '=', _id).execute();
 }
 
-/** The caller's own session ends in a minute, for the calls that run beside this one. */
+/** Ends an account's sessions; the caller's own in a minute, since it may have calls under way. */
 export async function endSessions(within: Backend, session: Session): Promise<void> {
   await within.db
     .deleteFrom('sessions')
@@ -276,12 +276,12 @@ export async function endSessions(within: Backend, session: Session): Promise<vo
   await endWithin(within, session.tokenHash, MINUTE, ENDING);
 }
 
-/** The same, with a new session for the caller: whoever has copied the old one is out. */
+/** Ends an account's sessions and gives the caller a new one: copies of his old token end too. */
 export async function replaceSessions(
   within: Backend,
   session: Session,
 ): Promise<string | undefined> {
-  // A call beside this one may have told it to end.
+  // A call beside this one may have told the session to end.
   const hasSuccessor = await goesOn(within, session);
   await endSessions(within, session);
   return hasSuccessor ? storeSession(within, { ...session, signIn: newSignIn(within) }) : undefined;

@@ -6,7 +6,7 @@ import { DAY } from '../time';
 import type { Address } from './addresses';
 import { randomDigits, randomHex } from './secrets';
 
-/** The longest public id has 20 characters, so none can be taken for an `_id`. */
+/** 24 characters: the longest public id has 20, so none can be taken for an `_id`. */
 const newId = () => randomHex(12);
 
 export const PUBLIC_ID = /^[A-Za-z0-9_]{4,20}$/;
@@ -42,16 +42,16 @@ export const findUser = (db: Db, id: string): Promise<User | undefined> =>
 export const findUserByAddress = (db: Db, { field, value }: Address): Promise<User | undefined> =>
   db.selectFrom('users').selectAll().where(field, '=', value).executeTakeFirst();
 
-/** The app may still send the caller's old public id just after a change: it names nobody. */
+/** Whether an id is the caller's or nobody's: after a change the app may still send the old one. */
 export async function isCallerOrNobody(db: Db, caller: User, id: unknown): Promise<boolean> {
   if (typeof id !== 'string' || !id || id === caller._id || id === caller.publicId) return true;
   return !(await findUser(db, id));
 }
 
-/** Whether these may change depends on what they are: of several calls at once one changes them. */
+/** Fields that change only if they are still as read: of several calls at once one changes them. */
 const CHANGED_BY_ONE = ['idChangedAt', 'passwordHash'] as const;
 
-/** Fails as overtaken when the account has gone, or has changed where only one may change it. */
+/** Fails as overtaken if the account has gone, or a field of `CHANGED_BY_ONE` has changed. */
 export async function changeUser(
   { db, now }: Backend,
   user: User,
@@ -96,7 +96,7 @@ export async function makeAdministrator(db: Db, id: string): Promise<boolean> {
   return true;
 }
 
-/** So begins what a deleted account is called where its words stay; no account's id has a dash. */
+/** Begins the name that a deleted account gets beside its words; no account's id has a dash. */
 export const DELETED = 'deleted-';
 
 /** Everything that refers to the account goes with its row; its files lie outside the database. */

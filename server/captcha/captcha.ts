@@ -84,8 +84,8 @@ function wave(): Segment[] {
 }
 
 /**
- * Darkens the pixels near the lines; the edge is soft. Everybody waits while a picture is drawn, so
- * nothing is made anew for a pixel.
+ * Darkens the pixels near the lines; the edge is soft. All other calls wait while a picture is
+ * drawn, so the work for each pixel is kept small.
  */
 function draw(pixels: Uint8Array, lines: Segment[], pen: number): void {
   const reach = pen + 0.5;
@@ -113,7 +113,7 @@ const PALETTE = Uint8Array.from({ length: 768 }, (_, at) => {
   return Math.round(246 + ((INK[at % 3] as number) - 246) * ink);
 });
 
-/** Draws characters as a picture only: no program can read them from its text. */
+/** Draws characters as pixels: no program can read them from the file's text. */
 export function drawCaptcha(text: string): string {
   const pixels = new Uint8Array(WIDTH * HEIGHT);
   [...text].forEach((character, index) => {

@@ -3,7 +3,7 @@ import { settings } from '../settings';
 
 const [folder] = process.argv.slice(2);
 const { dataDir, databaseUrl } = settings;
-// Other users of this machine have no business in the backup either.
+// Other users of this machine mustn't read the backup.
 process.umask(0o077);
 try {
   if (!folder) throw new Error('npm run backup -- <folder>');

@@ -50,7 +50,7 @@ const store = (path: string, content: string) =>
   );
 const copied = (path: string) => readFile(join(uploadsIn(folder), path), 'utf8');
 const add = (key: string) => db.insertInto('attempts').values({ key, time: 1 }).execute();
-/** What the database of the backup holds; looking at it leaves no trace there. */
+/** The keys in the backup's database; looking at them leaves no trace there. */
 async function keysThere(): Promise<string[]> {
   const copy = join(await mkdtemp(join(root, 'look-')), 'tarmelo.db');
   await cp(join(folder, 'tarmelo.db'), copy);
@@ -95,7 +95,7 @@ it('a restored backup holds all that was there when it began, whoever writes mea
   await own.destroy();
 });
 
-it('a second backup brings what is new or replaced, and leaves the rest', async () => {
+it('a second backup copies only new and replaced files', async () => {
   await add('first');
   await Promise.all(['kept', 'redrawn', 'deleted'].map((name) => store(`hanzi/${name}.svg`, 'a')));
   const old = new Date(2020, 1);
@@ -116,12 +116,12 @@ it('a second backup brings what is new or replaced, and leaves the rest', async 
   expect((await stat(place)).ino).toBe(ino);
 });
 
-it('until a backup is whole, the one before it stays; a killed one is in nobody’s way', async () => {
+it('until a backup is whole, the one before it stays; a killed one doesn’t hinder the next', async () => {
   await add('first');
   await backUp();
   await add('second');
 
-  // A pipe holds up whoever copies it, until somebody writes.
+  // Copying a pipe waits until somebody writes into it.
   const pipe = join(uploadsIn(dataDir), 'pipe');
   await run('mkfifo', [pipe]);
   const file = { path: 'pipe', type: 'audio/mpeg', size: 0, time: Date.now() };
@@ -131,7 +131,7 @@ it('until a backup is whole, the one before it stays; a killed one is in nobody�
   for (;;) {
     try {
       closeSync(openSync(pipe, constants.O_WRONLY | constants.O_NONBLOCK));
-      // It counts as replaced: the uploads that came while the database was copied hold it up again.
+      // With a new time the pipe is copied again, and holds up the backup after its database.
       utimesSync(pipe, 1, 1);
       break;
     } catch {

@@ -21,7 +21,7 @@ import { INCOMING, uploadsIn } from '../files/storeFile';
 import { groupsOf } from '../groupsOf';
 import { MINUTE } from '../time';
 
-/** Some disks keep only every second second. */
+/** In milliseconds: some disks keep times in steps of two seconds. */
 const SAME_TIME = 2000;
 
 const isThere = (path: string): Promise<boolean> =>
@@ -32,7 +32,7 @@ const isThere = (path: string): Promise<boolean> =>
 
 const codeOf = (error: unknown): string => String((error as { code?: unknown }).code);
 
-/** Users delete and replace uploads while they are copied. */
+/** Undefined for a file that has gone: users delete uploads while they are copied. */
 async function unlessGone<T>(path: string, look: Promise<T>): Promise<T | undefined> {
   try {
     return await look;
@@ -42,13 +42,13 @@ async function unlessGone<T>(path: string, look: Promise<T>): Promise<T | undefi
   }
 }
 
-/** A copy bears the time of its original; a drawing that is made anew keeps its name. */
+/** Whether a copy is up to date, by size and time: a drawing that is made anew keeps its name. */
 const isSame = (copy: Stats | undefined, original: Stats): boolean =>
   copy?.size === original.size && Math.abs(copy.mtimeMs - original.mtimeMs) < SAME_TIME;
 
 /**
- * Copies a file, or all files of a folder, unless they are there already. Each gets its name when it
- * is whole; one that a power cut has shortened after all is copied again by the next backup.
+ * Copies a file, or all files of a folder, unless they are there already. A copy gets its name when
+ * it is whole. If a power cut shortens it after all, the next backup copies it again.
  */
 async function copyNew(from: string, to: string, incoming: string): Promise<void> {
   const original = await unlessGone(from, stat(from));
@@ -94,7 +94,7 @@ function uploadsSince(database: string, time: number): string[] {
   return (rows as { path: string }[]).map(({ path }) => path);
 }
 
-/** So often the database is copied again because an upload that it names has gone meanwhile. */
+/** How often the database is copied again because an upload that it names has gone meanwhile. */
 const MOST_COPIES = 10;
 
 function openLock(folder: string): Database.Database {
@@ -105,7 +105,7 @@ function openLock(folder: string): Database.Database {
   }
 }
 
-/** Two backups at once would take each other's files away. A killed one lets go of the folder. */
+/** Two backups at once would remove each other's files. The lock ends with its program. */
 async function inFolderAlone<T>(folder: string, work: () => Promise<T>): Promise<T> {
   const lock = openLock(folder);
   try {
@@ -122,7 +122,7 @@ async function inFolderAlone<T>(folder: string, work: () => Promise<T>): Promise
   }
 }
 
-/** Where the backup goes; refused where it would be lost with the data, or do harm. */
+/** The backup folder's real path. Refuses a folder in which a server keeps its data. */
 async function findFolder(folder: string, dataDir: string): Promise<string> {
   const place = await unlessGone(folder, realpath(folder));
   if (!place) throw new Error(`There is no folder ${folder}. Make it, or check its disk.`);
@@ -138,8 +138,8 @@ async function findFolder(folder: string, dataDir: string): Promise<string> {
 
 /**
  * Copies the data of a server, which may be running, into a folder that can take the place of its
- * data folder. The database of the backup before stays until the new one and its uploads are there.
- * One that isn't a file is left to its own tools.
+ * data folder. The earlier backup's database stays until the new one and its uploads are there. A
+ * PostgreSQL has tools of its own for backups.
  */
 export async function backUp(dataDir: string, target: string, withDatabase: boolean) {
   const uploadsDir = uploadsIn(dataDir);
@@ -149,7 +149,7 @@ export async function backUp(dataDir: string, target: string, withDatabase: bool
   }
   const folder = await findFolder(target, dataDir);
   const incoming = join(folder, INCOMING);
-  /** All of them without a path; false for one that has gone. */
+  /** Copies one upload, or all without a path; false if it has gone. */
   async function copyUpload(path = ''): Promise<boolean> {
     const place = join(uploadsIn(folder), path);
     await mkdir(dirname(place), { recursive: true });
@@ -158,16 +158,16 @@ export async function backUp(dataDir: string, target: string, withDatabase: bool
   }
 
   await inFolderAlone(folder, async () => {
-    // A killed backup has left its own.
+    // A killed backup has left its unfinished copies.
     await rm(incoming, { recursive: true, force: true });
     await mkdir(incoming);
     try {
-      // A minute more, since clocks are put right.
+      // A minute earlier, in case the clock is set back during the backup.
       const start = Date.now() - MINUTE;
       await copyUpload();
       if (!withDatabase) return;
       const copy = join(incoming, DATABASE);
-      // Those that stay away have lost their file long ago.
+      // Ends when the same uploads are missing twice: they lost their file long ago.
       let [missing, before, copies] = ['', '', 0];
       do {
         before = missing;
@@ -186,7 +186,7 @@ export async function backUp(dataDir: string, target: string, withDatabase: bool
         `There is no room left in ${target}. An earlier backup there is still whole.`,
       );
     } finally {
-      // After a failure some copies are still on their way into it.
+      // After a failure some copies are still being written into this folder.
       await rm(incoming, { recursive: true, force: true, maxRetries: 5 });
     }
   });

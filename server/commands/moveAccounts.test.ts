@@ -15,7 +15,7 @@ let folder: string;
 let url: string;
 let target: Db;
 
-/** Its rows don't come in the order of their keys, and are more than go at once. */
+/** Data whose rows aren't in the order of their keys, and are more than one statement takes. */
 const FILLED = `
   insert into users (_id, "publicId", "registerTime", "updateTime") values
     ('b', 'bo', 1, 1), ('a', 'anna', 1, 1);
@@ -30,7 +30,7 @@ const FILLED = `
     ('r', 'a', 'p', '水', '', 1.5, 'language-records/a.mp3', '{}', 1),
     ('s', 'a', 'p', '水' || char(0), '', 1.5, 'language-records/b.mp3', '{}', 1);`;
 
-/** As on the server's own machine: what has used the file lets go of it only with its program. */
+/** Runs as a program of its own: the file is only let go of when that ends. */
 function move() {
   const script = fileURLToPath(new URL('move-accounts.ts', import.meta.url));
   const env = { ...process.env, TARMELO_DATA: folder, TARMELO_DATABASE_URL: url };
@@ -54,8 +54,8 @@ afterEach(async () => {
 const idsThere = async () =>
   (await target.selectFrom('users').select('publicId').execute()).map(({ publicId }) => publicId);
 
-it('takes everything along in its order, and the folder of uploads', async () => {
-  // Somebody has looked at the new server already.
+it('moves all rows in their order, and takes over the folder of uploads', async () => {
+  // Somebody has already looked at a server with the new database.
   await target.insertInto('attempts').values({ key: 'guest', time: Date.now() }).execute();
   const { stdout } = await move();
   expect(stdout.split('\n')).toEqual(
@@ -85,8 +85,8 @@ it('moves nothing while a server uses the file', async () => {
   expect(await idsThere()).toEqual([]);
 });
 
-it('moves all or nothing, and goes well when it is done again', async () => {
-  // By the time that the folder of uploads can't be marked, all rows have arrived.
+it('moves all or nothing, and succeeds when it is tried again', async () => {
+  // The folder of uploads can't be marked, which is noticed only after all rows have arrived.
   await writeFile(uploadsIn(folder), '');
   await expect(move()).rejects.toThrow('EEXIST');
   expect(await idsThere()).toEqual([]);

@@ -10,10 +10,10 @@ import { groupsOf } from '../groupsOf';
 type Row = Record<string, unknown>;
 type AnyTable = Record<string, Row>;
 
-/** A statement takes so many rows at once. */
+/** Rows that one statement inserts. */
 const PART = 500;
 
-/** What a database is known by stays with it. */
+/** The table that isn't moved: its marks belong to one database. */
 const OWN = 'marks';
 
 /** The tables of the file, each after those that it refers to. */
@@ -37,7 +37,7 @@ function tablesOf(file: Database.Database): string[] {
   return [...ordered];
 }
 
-/** The column of each table that PostgreSQL counts by itself. */
+/** The column of each table that PostgreSQL numbers by itself, if it has one. */
 async function countersOf(db: Kysely<Tables>): Promise<Map<string, string>> {
   const counters = new Map<string, string>();
   for (const { name, columns } of await db.introspection.getTables()) {
@@ -47,7 +47,7 @@ async function countersOf(db: Kysely<Tables>): Promise<Map<string, string>> {
   return counters;
 }
 
-/** Nobody else writes there until all is done. Whoever has only looked in has left nothing of worth. */
+/** Locks the new database's tables, empties the `FLEETING` ones, and refuses any other rows. */
 async function takeEmpty(target: Transaction<Tables>, tables: string[]): Promise<void> {
   const all = sql.join(tables.map((table) => sql.table(table)));
   await sql`lock table ${all} in exclusive mode`.execute(target);
@@ -73,8 +73,8 @@ async function copyTable(
   const rows = file.prepare(`select ${columns} from "${table}" order by rowid`).iterate();
   let count = 0;
   for await (const part of groupsOf(rows as Iterable<Row>, PART)) {
-    // The file tells texts apart by what follows a zero character, which is read by nobody: of rows
-    // that differ in nothing else, the first one stays.
+    // SQLite may hold keys that differ only after a zero character, where reading stops: of rows
+    // that are equal without it, the first one stays.
     const { numInsertedOrUpdatedRows } = await target
       .insertInto(table)
       .values(part)
@@ -106,8 +106,8 @@ export async function moveAccounts(dataDir: string, url: string): Promise<Map<st
         const anyTable = target as unknown as Transaction<AnyTable>;
         counts.set(table, await copyTable(file, anyTable, table, counters.get(table)));
       }
-      // Last, and before it holds: killed in between, the folder is nobody's, and the move can begin
-      // anew. The other way round, the file could still remove what the new database names.
+      // Just before the commit: if the move is killed in between, neither database removes uploads,
+      // and the move can begin again. After the commit, the old database could still remove them.
       await takeOver({ db: target, uploadsDir: uploadsIn(dataDir) });
       return counts;
     });

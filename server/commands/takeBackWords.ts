@@ -5,8 +5,8 @@ const A_DAY = /^\d{4}-\d\d-\d\d$/;
 const dayOf = (time: number): string => new Date(time).toLocaleDateString('sv');
 
 /**
- * Takes the words that somebody has added out of the shared file, or those that all have added since
- * a day; gives how many. Whoever sends them again doesn't bring them back.
+ * Takes the words that somebody has added out of the shared file, or those that all have added
+ * since a day; gives how many. They stay out even if somebody sends them again.
  */
 export async function takeBackWords(db: Db, whoOrSince: string): Promise<number> {
   const since = A_DAY.test(whoOrSince) ? Date.parse(`${whoOrSince}T00:00`) : undefined;
@@ -27,7 +27,7 @@ export async function takeBackWords(db: Db, whoOrSince: string): Promise<number>
 }
 
 export interface Adder {
-  /** None for an account that was deleted before its words got a name of their own. */
+  /** Null for an account that was deleted before its words got a name of their own. */
   name: string | null;
   latest: number;
   count: number;
@@ -35,7 +35,7 @@ export interface Adder {
   some: string[];
 }
 
-/** Who has added words to the shared file, the latest first. */
+/** The users and guests who have added words to the shared file, the latest first. */
 export async function latestAdders(db: Db): Promise<Adder[]> {
   const added = db
     .selectFrom('sinicizations')

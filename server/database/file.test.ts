@@ -26,7 +26,7 @@ const insert = (trx: Db, key: string) =>
 const keys = async () =>
   (await db.selectFrom('attempts').select('key').orderBy('key').execute()).map(({ key }) => key);
 
-it('writes wait for another program while reads go on, and all is well after it', async () => {
+it('writes wait for another program while reads go on, and then succeed', async () => {
   another.exec("begin immediate; insert into attempts (key, time) values ('another', 1)");
   const writes = [
     insert(db, 'single'),

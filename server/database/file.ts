@@ -14,7 +14,7 @@ function bringUpToDate(database: Database.Database): void {
   const { user_version: version } = database.prepare('pragma user_version').get() as {
     user_version: number;
   };
-  // A server of an older version finds more than it knows, and leaves it.
+  // An older server leaves newer tables as they are.
   if (version < VERSIONS.length) {
     for (const step of stepsFrom(version, SQLITE)) database.exec(step);
     database.exec(`pragma user_version = ${VERSIONS.length}`);
@@ -46,12 +46,12 @@ function withReserve<T>(dataDir: string, run: () => T): T {
     try {
       writeFileSync(place, randomBytes(RESERVE));
     } catch {
-      // On a full disk it holds what is left.
+      // On a full disk the reserve holds what is left.
     }
   }
 }
 
-/** The database that is a file of a folder. */
+/** Opens the SQLite file of a data folder. */
 export const openFile = (dataDir: string): Db => withReserve(dataDir, () => openBoth(dataDir));
 
 function openBoth(dataDir: string): Db {
@@ -59,14 +59,14 @@ function openBoth(dataDir: string): Db {
   writer.pragma('journal_mode = WAL');
   writer.pragma('foreign_keys = ON');
   bringUpToDate(writer);
-  // From here on, the dialect waits for other programs and for the disk, and holds up nobody.
+  // From here on `LocalDialect` waits for other programs and the disk, and holds up no call.
   writer.pragma('busy_timeout = 0');
   writer.pragma('synchronous = NORMAL');
   const log = `${placeIn(dataDir)}-wal`;
   return new Kysely<Tables>({ dialect: new LocalDialect(open(dataDir), writer, log) });
 }
 
-/** The file for one program alone: no other one has it open, or can open it before this one ends. */
+/** Opens the file for this program alone: fails while another one uses it, and keeps others out. */
 export function openFileAlone(dataDir: string): Database.Database {
   const place = placeIn(dataDir);
   if (!existsSync(place)) throw new Error(`There is no ${place}. Check TARMELO_DATA.`);

@@ -17,7 +17,7 @@ import {
 } from 'kysely';
 import type { Db } from './tables';
 
-/** What SQLite and PostgreSQL say in different words. */
+/** The pieces of SQL that differ between SQLite and PostgreSQL. */
 export interface Idiom {
   schema: SchemaModule;
   createTable(name: string): CreateTableBuilder<string>;
@@ -25,17 +25,17 @@ export interface Idiom {
   createList(name: string): CreateTableBuilder<string>;
   integer: 'integer' | 'bigint';
   real: 'real' | 'double precision';
-  /** The key of rows that the database numbers. */
+  /** Makes a column the key, which the database numbers. */
   counter(column: ColumnDefinitionBuilder): ColumnDefinitionBuilder;
   /** An entry of a column that holds a list as JSON. */
   itemOf(column: string, place: number): RawBuilder<string>;
-  /** What stands behind a certain text in a column. */
+  /** The part of a column's text that follows a certain text. */
   behind(column: string, text: string): RawBuilder<string>;
   /** Whether a column holds one of some values, however many they are. */
   isOneOf(column: string, values: readonly string[]): RawBuilder<SqlBool>;
 }
 
-/** Only writes statements. */
+/** Builds statements, but can't run them. */
 const writer = (dialect: Omit<Dialect, 'createDriver'>): SchemaModule =>
   new Kysely<unknown>({ dialect: { ...dialect, createDriver: () => new DummyDriver() } }).schema;
 
@@ -51,7 +51,7 @@ const sqlite = writer({
 export const SQLITE: Idiom = {
   schema: sqlite,
   createTable: (name) => sqlite.createTable(name).modifyEnd(sql`strict`),
-  // Its rows are numbered anyway.
+  // SQLite numbers the rows of every table by `rowid`.
   createList: (name) => SQLITE.createTable(name),
   integer: 'integer',
   real: 'real',
@@ -77,7 +77,7 @@ export const POSTGRES: Idiom = {
   integer: 'bigint',
   real: 'double precision',
   counter: (column) => numbered(column).primaryKey(),
-  // An index may only hold what never changes, and the database doesn't know that of JSON texts.
+  // An index takes only what never changes: `itemOf` in `postgres.ts` says so of JSON texts.
   itemOf: (column, place) => sql`"itemOf"(${sql.ref(column)}, ${sql.lit(place)})`,
   behind: (column, text) => restOf(column, sql`strpos(${sql.ref(column)}, ${sql.lit(text)})`, text),
   isOneOf: (column, values) => sql`${sql.ref(column)} = any(${values})`,

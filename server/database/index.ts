@@ -9,9 +9,9 @@ import type { Db, Tables } from './tables';
 export type { Db, Session, Tables, User } from './tables';
 export { sweep } from './sweep';
 
-/** Without an address the data lies in a file of the folder. */
+/** Opens the PostgreSQL at an address, or else the SQLite file in the data folder. */
 export function openDatabase(dataDir: string, url?: string): Db {
-  // Other users of this machine have no business here.
+  // Other users of this machine mustn't read the data.
   mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   return url ? openPostgres(url) : openFile(dataDir);
 }
@@ -21,8 +21,8 @@ export const isOneOf = (db: Db, column: string, values: readonly string[]): RawB
   idiomOf(db).isOneOf(column, values);
 
 /**
- * A transaction that runs alone among all that name one of the same things: many at once don't get
- * into each other's way, as they would if the database had to find out.
+ * Runs a transaction alone among all that share one of its names. Left to itself, PostgreSQL would
+ * run them together, find the conflict late, and make all but one begin again.
  */
 export function alone<T>(
   db: Db,
@@ -30,10 +30,10 @@ export function alone<T>(
   run: (trx: Transaction<Tables>) => Promise<T>,
 ): Promise<T> {
   const transaction = db.transaction();
-  // In a file only one writes at a time.
+  // SQLite lets only one transaction write at a time anyway.
   if (!isPostgres(db)) return transaction.execute(run);
   return transaction.setIsolationLevel('read committed').execute(async (trx) => {
-    // Who waits long begins anew, and lets those pass who wait for something else.
+    // A transaction that waits for two seconds begins again, and lets others pass meanwhile.
     await sql`select pg_advisory_xact_lock(hashtextextended(name, 0))
       from (select unnest(${names}::text[]) as name order by 1) as names,
         set_config('lock_timeout', '2s', true)`.execute(trx);
@@ -49,6 +49,6 @@ export function takenColumn(error: Error): string | undefined {
   return constraint.replace(`${table}_`, `${table}.`).replace(/_key$/, '');
 }
 
-/** PostgreSQL keeps every character but the zero, which nobody types. */
+/** Whether a text holds a zero character, which nobody types and PostgreSQL can't store. */
 export const isUnkeptText = (error: Error): boolean =>
   (error as Partial<DatabaseError>).code === '22021';

@@ -23,8 +23,8 @@ function run<Row>(database: Database.Database, { sql, parameters }: CompiledQuer
 }
 
 /**
- * Brings what was committed to the disk beside the road: SQLite's own way would hold up every
- * caller at each write. One flush serves all who committed before it began.
+ * Flushes committed data to the disk in the background: SQLite's own way would hold up every caller
+ * at each write. One flush serves all who committed before it began.
  */
 class Flushes {
   private readonly log: number;
@@ -74,7 +74,7 @@ class Writers {
     return leave;
   }
 
-  /** SQLite's own way of waiting for another program would hold up every caller. */
+  /** Tries once: SQLite's own way of waiting for another program would hold up every caller. */
   private begin(isLastTry: boolean): boolean {
     try {
       this.database.exec('begin immediate');
@@ -87,9 +87,9 @@ class Writers {
 }
 
 /**
- * Reads at once, whoever is writing. Whatever writes begins as a writer, a transaction and a single
- * statement alike: one that meets another program's lock on its way fails, and leaves libsql with
- * an old view of the data, in which every later write fails too.
+ * Reading never waits for a writer. Every write, even a single statement, takes the lock for
+ * writing first: if it met another program's lock later, libsql would keep an old view of the data,
+ * in which all further writes fail.
  */
 class Connection implements DatabaseConnection {
   private leave?: () => void;
@@ -121,7 +121,7 @@ class Connection implements DatabaseConnection {
     this.leave = await this.writers.enter();
   }
 
-  /** Done when it is on the disk; the next writer needn't wait for that. */
+  /** Returns when the data is on the disk; the next writer needn't wait for that. */
   async commit(): Promise<void> {
     try {
       this.writers.database.exec('commit');

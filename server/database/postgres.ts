@@ -6,15 +6,15 @@ import { POSTGRES } from './idioms';
 import type { Db, Tables } from './tables';
 import { stepsFrom, VERSIONS } from './versions';
 
-/** Times are counted in milliseconds, and sums of them don't fit into what comes as a number. */
+/** Types that `pg` gives as texts: times in milliseconds, and sums of them. Both fit a number. */
 const NUMBERS = { int8: 20, numeric: 1700 };
 for (const type of Object.values(NUMBERS)) pg.types.setTypeParser(type, Number);
 
 const codeOf = (error: unknown): string => String((error as { code?: unknown }).code);
 
 /**
- * What fails because somebody else wrote at the same time, or held a lock for long, goes well when it
- * is done again.
+ * Errors after which a transaction is run again: another one wrote at the same time, or held a lock
+ * for long.
  */
 const CONFLICTS = new Set(['40001', '40P01', '55P03']);
 const LONGEST_TRYING = 30_000;
@@ -31,12 +31,12 @@ async function repeat<T>(run: () => Promise<T>): Promise<T> {
   }
 }
 
-/** So many calls of one server use the database at once; others wait for a connection. */
+/** Connections of one server to the database; further calls wait for a free one. */
 const CONNECTIONS = 10;
-/** Transactions may wait for each other: calls that only read always find a connection. */
+/** Transactions may wait for each other: the other connections are left to calls that only read. */
 const TRANSACTIONS = 8;
 
-/** Its transactions read, decide and write as if each were alone. */
+/** A database whose transactions read, decide and write as if each were alone. */
 class Serializable extends Kysely<Tables> {
   private readonly turn = inTurns(TRANSACTIONS);
 
@@ -44,7 +44,7 @@ class Serializable extends Kysely<Tables> {
     return this.repeated(super.transaction().setIsolationLevel('serializable'));
   }
 
-  /** Whichever way the transaction is begun. */
+  /** Runs a transaction again after a conflict, also one that was given another isolation level. */
   private repeated(builder: TransactionBuilder<Tables>): TransactionBuilder<Tables> {
     const execute = builder.execute.bind(builder);
     const setIsolationLevel = builder.setIsolationLevel.bind(builder);
@@ -61,10 +61,10 @@ const BASE = `
   create table "schemaVersion" (version bigint not null);
   insert into "schemaVersion" values (0);`;
 
-/** Any number: whoever brings the tables up to date holds the lock of this name. */
+/** An arbitrary number: the lock that a server holds while it brings the tables up to date. */
 const MIGRATING = 7_204_111;
 
-/** A connection of its own, since a change to large tables takes its time. */
+/** Runs on a connection without time limits, since a change to large tables takes long. */
 async function bringUpToDate(client: pg.Client): Promise<void> {
   await client.query('begin');
   await client.query('select pg_advisory_xact_lock($1)', [MIGRATING]);
@@ -72,7 +72,7 @@ async function bringUpToDate(client: pg.Client): Promise<void> {
   if (!rows[0]?.known) await client.query(BASE);
   const { rows: versions } = await client.query('select version from "schemaVersion"');
   const { version } = versions[0] as { version: number };
-  // A server of an older version finds more than it knows, and leaves it.
+  // An older server leaves newer tables as they are.
   if (version < VERSIONS.length) {
     for (const step of stepsFrom(version, POSTGRES)) await client.query(step);
     await client.query('update "schemaVersion" set version = $1', [VERSIONS.length]);
@@ -87,8 +87,8 @@ const REACHING = {
   keepAliveInitialDelayMillis: 30_000,
 };
 /**
- * A server that vanishes within a transaction keeps its locks: it loses them when the database has
- * heard nothing of it for so long, and whoever waits for them gives up before he holds up others.
+ * In milliseconds. A server that vanishes within a transaction keeps its locks until the first of
+ * these limits; the others end statements that wait for them.
  */
 const HOLDING = {
   idle_in_transaction_session_timeout: 5_000,
@@ -97,7 +97,7 @@ const HOLDING = {
   query_timeout: 60_000,
 };
 
-/** The database itself, or the network before it, isn't there yet: it refuses nobody. */
+/** Codes of errors that pass: the database, or the network before it, isn't up yet. */
 const AWAY = /^(E[A-Z_]+|57P0[123]|08\w{3}|53300|undefined)$/;
 const PAUSE = 2_000;
 
@@ -121,11 +121,11 @@ async function reach(url: string): Promise<pg.Client> {
 export function openPostgres(url: string): Db {
   async function pool(): Promise<pg.Pool> {
     const client = await reach(url);
-    // What isn't committed is undone with the connection.
+    // Closing the connection undoes what isn't committed.
     await bringUpToDate(client).finally(() => client.end());
     const limits = { max: CONNECTIONS, ...REACHING, ...HOLDING };
     const connections = new pg.Pool({ connectionString: url, ...limits });
-    // One that breaks is replaced by a new one; whoever was using it hears of it by his statement.
+    // The pool replaces a broken connection. Without listeners its error would end the server.
     connections.on('error', (error) => console.error(error.message));
     connections.on('connect', (connection) => connection.on('error', () => {}));
     return connections;

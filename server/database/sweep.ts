@@ -6,13 +6,13 @@ const LONG_LIVED = ['sessions', 'passes'] as const;
 /** The tables in which nothing stays for good. */
 export const FLEETING = [...SHORT_LIVED, ...LONG_LIVED, 'attempts'] as const;
 
-/** Each sweep leaves its time among the attempts. */
+/** The key under which each sweep leaves its time among the attempts. */
 const SWEPT = 'sweep';
 
 /**
- * Removes what has run out. A clock that is ahead when the server starts is put right within a day:
- * so what signs people in goes only when it had run out at a sweep that is a day old. Where nothing
- * can be written, as on a full disk, all stays, and the server serves what it can.
+ * Removes rows that have run out. The clock may be ahead when the server starts, and is put right
+ * within a day: so sessions and passes go only if they had run out by the time of a sweep that is a
+ * day old. On a full disk all rows stay, and the server serves what it can.
  */
 export async function sweep(db: Db, now: number): Promise<void> {
   const sweeps = db.selectFrom('attempts').where('key', '=', SWEPT);
@@ -36,7 +36,7 @@ async function removeOld(db: Db, now: number, proven: number): Promise<void> {
     .deleteFrom('attempts')
     .where(({ eb, or, and }) =>
       or([
-        // Later ones come from a clock that was ahead.
+        // Attempts from the future were counted while the clock was ahead.
         eb('time', '>', now),
         and([eb('time', '<=', now - DAY), or([eb('key', '!=', SWEPT), eb('time', '<', proven)])]),
       ]),

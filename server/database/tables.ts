@@ -31,18 +31,18 @@ export interface Tables {
     tokenHash: string;
     user: string;
     device: string;
-    /** What the sign-in and all its renewals have in common; empty for one from before. */
+    /** The id that a sign-in shares with all its renewals; empty for the oldest sessions. */
     signIn: Generated<string>;
     version: number;
     expiresAt: number;
     /** 1 while using the session lengthens it, 0 once it is renewed, -1 when it was told to end. */
     renewable: Generated<number>;
-    /** The session that this one renews, until it is used itself. */
+    /** The session that this one renews, until this one is used. */
     replaces: Generated<string>;
   };
   codes: {
     address: string;
-    /** Who had it sent: an account, a device or a running app. */
+    /** The account, device or running app that asked for the code. */
     asker: string;
     codeHash: string;
     sentAt: number;
@@ -55,7 +55,7 @@ export interface Tables {
     id: Generated<number>;
     key: string;
     time: number;
-    /** What was tried, where a success takes back the failures before it. */
+    /** The thing that was tried, such as a code: a success takes back its earlier failures. */
     about: Generated<string>;
   };
   files: { path: string; owner: string | null; type: string; size: number; time: number };
@@ -88,7 +88,7 @@ export interface Tables {
     inputWord: string;
     duration: number;
     audio: string;
-    /** Everything that is told of the word, as JSON. */
+    /** All that the app has sent about the recording, as JSON. */
     details: string;
     createTime: number;
   };
@@ -121,7 +121,7 @@ export interface Tables {
     _id: string;
     user: string;
     createTime: number;
-    /** Of the latest message, or of the beginning. */
+    /** The time of the latest message, or of the beginning. */
     lastTime: number;
     lastMessage: Generated<string>;
     lastSenderType: 'user' | 'admin' | null;
@@ -143,13 +143,13 @@ export interface Tables {
   };
   feedback: {
     _id: string;
-    /** Null for one who wasn't signed in. */
+    /** Null for a sender who wasn't signed in. */
     user: string | null;
     feedbackType: string;
     sourcePage: string;
     description: string;
     language: string;
-    /** What it is about, as JSON. */
+    /** The word or the level that the feedback is about, as JSON. */
     wordInfo: string | null;
     levelInfo: string | null;
     /** The pictures' paths among the uploads, as JSON. */
@@ -160,7 +160,7 @@ export interface Tables {
     comment: Generated<string>;
     createTime: number;
   };
-  /** What users publish; it comes from elsewhere and is only reviewed here. */
+  /** Posts of users. They are written elsewhere, and only reviewed here. */
   posts: {
     _id: string;
     author: string;
@@ -173,14 +173,13 @@ export interface Tables {
     reviewComment: Generated<string>;
     createTime: number;
   };
-  /** What users have added to the English words in Chinese characters. */
+  /** Ways to write English words in Chinese characters that users have added. */
   sinicizations: {
     rowid: Generated<number>;
     word: string;
     part: string;
     /**
-     * Who added it: an account, or what a guest's network was called. A deleted account gets a name
-     * among the guests.
+     * An account, or in `guest` the name of a guest's network. A deleted account gets a name there.
      */
     user: string | null;
     guest: string | null;
@@ -188,7 +187,7 @@ export interface Tables {
     /** 1 when an operator has taken it back: it stays out, whoever sends it again. */
     takenBack: Generated<number>;
   };
-  /** What this database is known by, by what it is known to. */
+  /** Random marks by which this database knows what belongs to it, such as its uploads folder. */
   marks: { name: string; mark: string };
 }
 

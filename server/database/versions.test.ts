@@ -16,7 +16,7 @@ afterEach(async () => {
   for (const folder of folders.splice(0)) await rm(folder, { recursive: true });
 });
 
-/** A database, which some statements may have made before this version of the server opens it. */
+/** Opens a database, after running the statements of an older version if there are any. */
 async function open(madeBy?: (isPostgres: boolean) => Promise<string>): Promise<Db> {
   const folder = await mkdtemp(join(tmpdir(), 'tarmelo-versions-'));
   const url = await newPostgres();
@@ -36,7 +36,7 @@ async function open(madeBy?: (isPostgres: boolean) => Promise<string>): Promise<
   return db;
 }
 
-/** What the tables are made of. */
+/** Queries for the columns, references and indexes of all tables. */
 const IN_SQLITE = [
   sql`select t.name, c.* from sqlite_schema t, pragma_table_xinfo(t.name) c
     where t.type = 'table' order by 1, 2`,
@@ -65,7 +65,7 @@ const FILLED = `
   insert into sinicizations (word, part) values ('tea', '替'), ('sea', '西');
   insert into attempts (key, time) values ('a', 1);`;
 
-it('takes over a filled database of an older version, and makes a new one just so', async () => {
+it('a filled older database gets the same tables as a new one', async () => {
   const older = await open(async (isPostgres) => {
     const kind = isPostgres ? 'postgres' : 'sqlite';
     const made = new URL(`fixtures/version10.${kind}.sql`, import.meta.url);

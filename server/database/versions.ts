@@ -6,13 +6,13 @@ const unique = (column: Column) => column.unique();
 const filled = (column: Column) => column.notNull();
 const startsAs = (value: string | number) => (column: Column) => filled(column).defaultTo(value);
 
-/** The row goes with the one that it belongs to. */
+/** Refers to the row that this one belongs to, and is deleted with. */
 const partOf = (table: string) => (column: Column) =>
   filled(column).references(`${table}._id`).onDelete('cascade');
 
 /**
  * The steps from each version of the tables to the next; those of a released one are never edited.
- * Whatever belongs to an account is part of `users`, so that it goes with the account.
+ * Data of an account refers to `users` by `partOf`, so that it goes with the account.
  */
 export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
   ({ schema, createTable, integer, counter }) => [
@@ -247,7 +247,7 @@ export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
     schema.alterTable('sinicizations').addColumn('time', integer, startsAs(0)),
     schema.alterTable('sinicizations').addColumn('takenBack', integer, startsAs(0)),
     schema.createIndex('sinicizationsOfUser').on('sinicizations').column('user'),
-    // Each has a code of his own; those that were sent end soon anyway.
+    // Each asker has a code of his own now. Codes that were sent before would end soon anyway.
     schema.dropTable('codes'),
     createTable('codes')
       .addColumn('address', 'text', filled)

@@ -8,14 +8,14 @@ import { SIZE, sizeOf, type Addition } from './wordMapping';
 export interface Limit {
   key: string;
   most: number;
-  /** How much of it one addition takes. */
+  /** How much of the limit one addition takes; 1 when it is missing. */
   takes?: number;
 }
 
-/** An account, or what a guest's network is called. */
+/** An account, or the random name of a guest's network. */
 type Author = { user: string } | { guest: string };
 
-/** What one account, or one running app, may add in a day. */
+/** The limits of one account, or of one running app, for a day. */
 const ownLimits =
   ({ user, client }: Call) =>
   ({ word }: Addition): Limit[] => {
@@ -27,9 +27,9 @@ const ownLimits =
   };
 
 /**
- * What users can add to the file, which every device loads: so many parts to a word, and so many
- * bytes in a day and in all, beside the 250,000 that are shipped. A class without accounts shares
- * its school's network, and no network takes the whole day of all guests.
+ * The room for additions in the file, which every device loads: parts of one word, and bytes of one
+ * caller in a day, of all in a day, and in all, beside the 250,000 that are shipped. No single
+ * network can take the whole day of all guests.
  */
 const ROOMS = {
   guests: { word: 60, caller: 20_000, day: 30_000, all: 240_000 },
@@ -44,7 +44,7 @@ const roomsFor = (author: Author) => {
   ];
 };
 
-/** The additions that all their limits let in, beside what is counted already. */
+/** The additions whose limits all have room for them; `counts` grows by what is let in. */
 export function letIn(
   additions: Addition[],
   limitsOf: (addition: Addition) => Limit[],
@@ -72,7 +72,7 @@ async function countsOf(db: Db, keys: string[], time: number): Promise<Map<strin
   return new Map(rows.map(({ key, count }) => [key, count]));
 }
 
-/** How full the rooms are that some additions go into. What was taken back fills none. */
+/** How full `ROOMS` are for an author and these words; parts that were taken back don't count. */
 async function countsAdded(
   db: Db,
   author: Author,
@@ -107,10 +107,10 @@ async function countsAdded(
   ];
 }
 
-/** Adds what the caller may add today, and gives how much that was. */
+/** Adds as much as the caller may add today, and gives how many parts that was. */
 export async function addWords(call: Call, additions: Addition[]): Promise<number> {
   if (additions.length === 0) return 0;
-  // One after the other: nobody fills a room twice, or waits for words that wait for his.
+  // One call after the other: two at once could overfill a room, or wait for each other's words.
   return alone(call.db, ['sinicizations'], async (db) => {
     const time = call.now();
     const author = call.user

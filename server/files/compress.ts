@@ -85,7 +85,7 @@ export function compressTexts(app: FastifyInstance): void {
     const isWhole = request.method !== 'HEAD' && reply.statusCode === 200;
     if (!encoding || !isWhole || size < smallest) return payload;
     if (Number.isNaN(size)) {
-      // Nobody knows yet how long it gets: it is packed on its way.
+      // An answer of unknown length is packed while it is sent.
       reply.header('content-encoding', encoding);
       return pipeline(payload as Readable, packer(encoding), () => {});
     }
@@ -95,11 +95,11 @@ export function compressTexts(app: FastifyInstance): void {
       const key = `${encoding} ${createHash('sha256').update(payload).digest('base64')}`;
       body = await answers.get(key, () => pack(payload, encoding, 1));
     } else if (Buffer.isBuffer(payload)) {
-      // Nobody asks twice for what a long call answers.
+      // A long call's answer isn't kept: nobody asks for the same again.
       body = await pack(payload, encoding, 1);
     } else {
       const file = payload as Readable;
-      // However an address is written, it is one file.
+      // Decoded, since one file's address can be written in several ways.
       const path = decodeURIComponent(request.url.replace(/\?.*/, ''));
       const key = `${encoding} ${path} ${reply.getHeader('etag')}`;
       const quality = size <= WELL_PACKED ? 10 : 5;

@@ -6,7 +6,7 @@ import type { Backend } from '../backend';
 
 export const readText = async (path: string): Promise<string> => textIn(await readFile(path));
 
-/** Reads a file once for each of its versions, however many ask for it at once; none: undefined. */
+/** Reads each version of a file once, however many ask for it at once; undefined if missing. */
 export function oncePerVersion<T>(
   parse: (text: string, path: string) => T,
 ): (path: string) => Promise<T | undefined> {
@@ -31,7 +31,7 @@ const readJson = oncePerVersion((text) => JSON.parse(text) as unknown);
 
 type Store = Pick<Backend, 'contentDir'>;
 
-/** A list of the content store; one that isn't there is empty. */
+/** A list of the content store; empty if its file is missing. */
 export const loadList = async <T>({ contentDir }: Store, path: string): Promise<T[]> =>
   ((await readJson(join(contentDir, path))) ?? []) as T[];
 

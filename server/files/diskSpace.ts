@@ -7,14 +7,14 @@ const GIGABYTE = 1024 ** 3;
 /** Kept for the database: without any room nobody could sign in or save. */
 const KEPT_FREE = 2 * GIGABYTE;
 
-/** The free bytes of a folder's disk; no end of them where that can't be read. */
+/** The free bytes of a folder's disk; `Infinity` where they can't be read. */
 export async function freeSpaceOf(folder: string): Promise<number> {
   const disk = await statfs(folder).catch(() => undefined);
-  // Some volumes of a network have no size.
+  // Some network volumes have no size.
   return disk?.blocks ? disk.bavail * disk.bsize : Infinity;
 }
 
-/** Who has stored most since yesterday, for the log. */
+/** The accounts that have stored most in the last day, for the log. */
 async function largestOwners({ db, now }: Backend): Promise<string> {
   const owners = await db
     .selectFrom('files')

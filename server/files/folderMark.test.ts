@@ -39,7 +39,7 @@ const store = (db: Db, name: string) =>
   }));
 const sweepLater = (db: Db) => sweepFiles({ db, uploadsDir, now: () => Date.now() + 31 * DAY });
 const glyphs = async () => (await readdir(join(uploadsDir, 'hanzi'))).sort();
-/** As a killed server leaves it. */
+/** Leaves a file without a row, as a killed server does. */
 const leave = (name: string) => writeFile(join(uploadsDir, 'hanzi', name), '');
 
 it('only the database that the uploads belong to removes any, whichever others come and go', async () => {
@@ -62,7 +62,7 @@ it('only the database that the uploads belong to removes any, whichever others c
   expect(await sweepLater(own)).toEqual([]);
 });
 
-it('uploads without a mark go to the database that names them, and to no empty one', async () => {
+it('a folder without a mark goes to the database that knows its uploads, not to an empty one', async () => {
   const own = await another();
   await store(own, 'a');
   const tried = await another();
@@ -74,7 +74,7 @@ it('uploads without a mark go to the database that names them, and to no empty o
   expect(await sweepLater(own)).toEqual([]);
   expect(await claimFolder({ db: tried, uploadsDir })).toBe(complaint);
 
-  // As the log says, where an operator knows better.
+  // An operator who knows better does as the log says.
   const [, mark = '', place = ''] = /write (\S+) into (\S+)\.$/.exec(complaint) ?? [];
   const ownMark = await readFile(place, 'utf8');
   await writeFile(place, `${mark}\n`);
@@ -86,7 +86,7 @@ it('uploads without a mark go to the database that names them, and to no empty o
   expect(await claimFolder({ db: own, uploadsDir })).toContain('its disk');
 });
 
-it('where most files have no row, they all stay', async () => {
+it('if most files of a folder have no row, all of them stay', async () => {
   const db = await another();
   await claimFolder({ db, uploadsDir });
   await store(db, 'a');

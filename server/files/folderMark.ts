@@ -9,7 +9,7 @@ import { INCOMING } from './storeFile';
 type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
 
 const NAME = 'uploads';
-/** Under this name the database remembers that it was begun beside another's files. */
+/** The database has a mark of this name if it once found another one's uploads in its folder. */
 const REFUSED = 'uploads of another';
 
 /** The random mark by which the database knows its folder of uploads; the first server makes it. */
@@ -30,13 +30,13 @@ async function markFolder({ db, uploadsDir }: Storage): Promise<void> {
   await writeFile(placeIn(uploadsDir), await markOf(db), { flush: true });
 }
 
-/** Gives both a new mark: whichever database had the folder before has lost it. */
+/** Gives the database and its folder a new mark: no other database owns the folder any longer. */
 export async function takeOver(storage: Storage): Promise<void> {
   await storage.db.deleteFrom('marks').where('name', '=', NAME).execute();
   await markFolder(storage);
 }
 
-/** How the files that lie there fit the database; a part of each folder speaks for it. */
+/** How the uploads in the folder fit the database, judged by some files of each subfolder. */
 async function compare(storage: Storage): Promise<'known' | 'unknown' | 'new' | 'missing'> {
   let [all, unknown] = [0, 0];
   for (const folder of await foldersIn(storage.uploadsDir)) {
@@ -51,8 +51,8 @@ async function compare(storage: Storage): Promise<'known' | 'unknown' | 'new' | 
 }
 
 /**
- * Whether a folder without a mark is to have this database's. One that has begun with another's
- * files doesn't get it by adding its own.
+ * Whether a folder without a mark may get this database's. A database that once found another's
+ * uploads there doesn't get the folder, however many it adds.
  */
 async function mayTake(storage: Storage): Promise<boolean> {
   const marks = storage.db.selectFrom('marks').select('mark').where('name', '=', REFUSED);
@@ -68,8 +68,8 @@ async function mayTake(storage: Storage): Promise<boolean> {
 }
 
 /**
- * Makes sure that the uploads lying there are this database's, before any is removed; else it says
- * why not, for the log. A folder without a mark gets one if its files fit.
+ * Makes sure that the folder belongs to this database, before any upload is removed; else gives a
+ * complaint for the log. A folder without a mark gets one if its files fit.
  */
 export async function claimFolder(storage: Storage): Promise<string | undefined> {
   const { db, uploadsDir } = storage;

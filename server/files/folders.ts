@@ -5,12 +5,12 @@ import { groupsOf } from '../groupsOf';
 
 type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
 
-/** Other callers get their turn between two parts. */
+/** Files that are looked up together; other callers get their turn between two parts. */
 export const PART = 500;
 
 /**
- * Comes after the paths of all files in a folder, whose names are hexadecimal, and before all others.
- * In the order of many a language "/" hardly counts: there `chat0` comes before `chat/0a`.
+ * The end of the range of paths of a folder's files, whose names are hexadecimal. In the order of
+ * many languages "/" hardly counts: there `chat0` comes before `chat/0a`.
  */
 export const endOf = (folder: string): string => `${folder}/z`;
 
@@ -22,7 +22,7 @@ export async function foldersIn(uploadsDir: string): Promise<string[]> {
 
 interface Part {
   paths: string[];
-  /** Those of them that have no row. */
+  /** The paths that have no row in `files`. */
   unknown: string[];
 }
 

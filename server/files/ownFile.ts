@@ -2,8 +2,8 @@ import { Refusal } from '../answer';
 import type { Call } from '../dispatch';
 
 /**
- * The path of an upload that its owner names by its address, whatever he calls this server. What was
- * sent without an account is any guest's.
+ * The path of the caller's own upload, which he names by its address, under any name of this
+ * server. Uploads without an account can be named by any guest.
  */
 export async function ownFile(
   { db, user }: Pick<Call, 'db' | 'user'>,

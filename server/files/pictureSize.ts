@@ -12,16 +12,16 @@ const pngPixels: CountPixels = (head) => {
   }
 };
 
-/** These have no length: 01 and the restarts, and 00, which isn't a marker at all. */
+/** Markers without a length: 01 and the restarts, and 00, which isn't a marker at all. */
 const isBare = (marker: number): boolean => marker < 2 || (marker >= 0xd0 && marker <= 0xd7);
-/** Begins the picture itself; C4, C8 and CC mean something else. */
+/** Markers of the segment that tells the size; C4, C8 and CC mean something else. */
 const isFrame = (marker: number): boolean =>
   marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
 
 const jpegPixels: CountPixels = (head) => {
   let place = 2;
   while (has(head, place + 9)) {
-    // Browsers skip what stands between two segments, and any number of FF.
+    // As browsers do, skips bytes between two segments, and any number of FF.
     if (head[place] !== 0xff || head[place + 1] === 0xff) {
       place++;
       continue;
@@ -42,7 +42,7 @@ const webpPixels: CountPixels = (head) => {
   return ((bits & 0x3fff) + 1) * (((bits >>> 14) & 0x3fff) + 1);
 };
 
-/** The pixels of a picture by its first bytes, undefined when they don't tell; by its file's ending. */
+/** Counts a picture's pixels by its first bytes, for each file ending; undefined if unknown. */
 export const COUNT_PIXELS: Record<string, CountPixels> = {
   jpg: jpegPixels,
   png: pngPixels,

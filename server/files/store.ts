@@ -32,10 +32,10 @@ export function serveContent(app: FastifyInstance, backend: Backend): void {
   });
 }
 
-/** Scripts of the app's own only, whatever markup a text may smuggle in. */
+/** Only the app's own scripts run, whatever markup a text may smuggle in. */
 const POLICY = "script-src 'self'; object-src 'none'; base-uri 'self'; frame-ancestors 'self'";
 
-/** The built app. The build names its assets after what is in them; all else is asked for again. */
+/** Serves the built app. Only its assets are cached: the build names them after what is in them. */
 export function serveWeb(app: FastifyInstance, webDir: string): void {
   app.get('/*', (request, reply) => {
     const path = pathBelow('/', request.url) || 'index.html';

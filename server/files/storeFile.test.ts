@@ -26,7 +26,7 @@ it('a row never stands for a file that isn’t there, nor a file for a deleted a
   const store = (path: string, owner: string | null) =>
     storeFile(storage as Backend, [Buffer.from('a')], owner, () => ({ path, type: 'image/png' }));
   await mkdir(uploadsDir, { recursive: true });
-  // No file finds a place here.
+  // A file in the place of a folder: nothing can be stored there.
   await writeFile(join(uploadsDir, 'taken'), '');
   await expect(store('taken/a.png', null)).rejects.toThrow();
   expect(await rowsIn('taken')).toBe(0);
@@ -36,7 +36,7 @@ it('a row never stands for a file that isn’t there, nor a file for a deleted a
   expect(await readdir(join(uploadsDir, 'deserted'))).toEqual([]);
 });
 
-it('of what is spoken goes only the row that has lost its file', async () => {
+it('spoken clips stay; only a row that has lost its file is removed', async () => {
   for (const path of ['speech/kept.wav', 'speech/lost.wav']) {
     const type = 'audio/wav';
     await storeFile(storage as Backend, [Buffer.from('a')], null, () => ({ path, type }));
@@ -49,7 +49,7 @@ it('of what is spoken goes only the row that has lost its file', async () => {
   ]);
 });
 
-/** How an upload of each folder is named. */
+/** For each folder, the calls that refer to an upload. */
 const NAMING: Record<string, (address: string) => Promise<unknown>> = {
   async 'language-records'(audioUrl) {
     const empty = { languageLevel: '', province: '', city: '', district: '', street: '' };
@@ -88,7 +88,7 @@ const upload = (device: TestDevice, folder: string) =>
 const isServed = async (address: string) => (await fetch(address)).status === 200;
 
 it.each(Object.entries(NAMING))(
-  'of %s goes what nobody has named for days, and nothing else',
+  'of %s only uploads are removed that nothing has referred to for days',
   async (folder, name) => {
     const device = folder === 'avatars' ? admin : anna;
     const [named, unnamed, lost] = [
@@ -103,7 +103,7 @@ it.each(Object.entries(NAMING))(
     await sweepFiles(storage);
     expect([await isServed(unnamed), await rowsIn(folder)]).toEqual([true, rows - 1]);
 
-    // A killed server may leave a file alone too, and a restored database doesn't know the newer ones.
+    // A file without a row: a killed server leaves such, and a restored database lacks newer rows.
     const alone = join(uploadsDir, folder, 'alone.png');
     await writeFile(alone, '');
     const sweepAfter = (days: number) =>

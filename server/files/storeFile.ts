@@ -34,7 +34,7 @@ async function write(path: string, content: Content, describe: Describe) {
   }
 }
 
-/** Makes a new name in a folder last; where folders can't be flushed, the system sees to it. */
+/** Makes a new file name outlast a power cut, where the system can flush folders. */
 async function flushFolder(path: string): Promise<void> {
   const folder = await open(path).catch(() => undefined);
   await folder?.sync().catch(() => {});
@@ -42,8 +42,8 @@ async function flushFolder(path: string): Promise<void> {
 }
 
 /**
- * Writes a file as it comes and gives it its place when it is whole; one of the same path is
- * replaced. What is broken off or refused is removed. `describe` decides by what came.
+ * Writes a file as it arrives, and moves it to its path when it is whole, over an older one.
+ * `describe` sees what was written and gives the path, or refuses it; then the file is removed.
  */
 export async function storeFile(
   { db, uploadsDir, now }: Backend,
@@ -61,7 +61,7 @@ export async function storeFile(
     await flushFolder(dirname(place));
     if (isNewFolder) await flushFolder(uploadsDir);
 
-    // The row last: whoever finds it counts on the file, whenever the server was killed.
+    // The row comes last: if the server is killed before, no row names a missing file.
     const row = { owner, type, size, time: now() };
     await db
       .insertInto('files')
@@ -79,7 +79,7 @@ export async function storeFile(
   }
 }
 
-/** Whether a file can be had: its row alone may be left of it. */
+/** Whether both a file and its row are there. */
 export async function isStored({ db, uploadsDir }: Storage, path: string): Promise<boolean> {
   const known = db.selectFrom('files').select('path').where('path', '=', path);
   if (!(await known.executeTakeFirst())) return false;
@@ -89,7 +89,7 @@ export async function isStored({ db, uploadsDir }: Storage, path: string): Promi
   );
 }
 
-/** Removes stored files. Without their rows they are served to nobody, even while they still lie there. */
+/** Removes files. Without its row a file is served to nobody, even while it is still there. */
 export async function removeFiles({ db, uploadsDir }: Storage, paths: string[]): Promise<void> {
   await db.deleteFrom('files').where('path', 'in', paths).execute();
   await Promise.all(paths.map((path) => rm(join(uploadsDir, path), { force: true })));

@@ -18,7 +18,9 @@ const TOKEN =
   /<!--[^]*?-->|<\?[^]*?\?>|<!(?!--)[^>]*>|<\/([\w:-]+)\s*>|<([\w:-]+)((?:\s+[\w:-]+\s*=\s*(?:"[^"<]*"|'[^'<]*'))*)\s*(\/?)>|[^<]+/gy;
 const ATTRIBUTE = /([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 
-/** Programs that draw write their colours as styles; here these become attributes, and are cleaned. */
+/**
+ * Reads a `style`: drawing programs write colours there. They become attributes, and are checked.
+ */
 const declarations = (style: string): [name: string, value: string][] =>
   style.split(';').map((declaration) => {
     const [name = '', value = ''] = declaration.split(':');

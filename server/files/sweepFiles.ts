@@ -12,10 +12,10 @@ import { INCOMING, isStored, removeFile } from './storeFile';
 
 type Storage = Pick<Backend, 'db' | 'uploadsDir' | 'now'>;
 
-/** A file is uploaded before the call that names it, and that one may wait for a network. */
+/** A file is uploaded before the call that refers to it, and that call may wait for a network. */
 const KEPT = 3 * DAY;
 
-/** A restored copy of the database doesn't know newer files; the newer one may come back. */
+/** A restored copy of the database lacks the newest files; the newer database may come back. */
 const KEPT_UNKNOWN = 30 * DAY;
 
 type Files = ExpressionBuilder<Tables, 'files'>;
@@ -24,8 +24,8 @@ type Uses = Expression<unknown>;
 const PATH = sql<string>`path || ''`;
 
 /**
- * Whether anything refers to a file of a folder; files of other folders, and those of `null`, need
- * nobody who does. Each looks into an index; where that holds an expression, it is compared with one.
+ * For each folder, a query for what refers to a file; with `null`, files stay without that. An
+ * index on an expression is only used in a comparison with another expression, as `PATH` is.
  */
 const USES: Record<string, ((db: Db, files: Files) => Uses) | null> = {
   'language-records': (_, files) =>
@@ -49,10 +49,7 @@ const USES: Record<string, ((db: Db, files: Files) => Uses) | null> = {
   speech: null,
 };
 
-/**
- * Uploads that nobody has named, or names any longer; a killed server may have left only the row.
- * Tells how many went.
- */
+/** Removes uploads that nothing refers to, and old rows without a file; gives how many. */
 async function sweepRows(storage: Storage, folder: string): Promise<number> {
   const { db, now } = storage;
   const uses = USES[folder];
@@ -80,7 +77,7 @@ async function sweepRows(storage: Storage, folder: string): Promise<number> {
   return removed;
 }
 
-/** Removes files without a row that haven't got one for long, and tells how many. */
+/** Removes files that have had no row for long, and gives how many. */
 async function sweepUnknown(storage: Storage, folder: string): Promise<number> {
   const { uploadsDir, now } = storage;
   const keptSince = now() - (folder === INCOMING ? KEPT : KEPT_UNKNOWN);
@@ -96,10 +93,7 @@ async function sweepUnknown(storage: Storage, folder: string): Promise<number> {
   return removed;
 }
 
-/**
- * Removes the files that nothing refers to any longer, and rows whose file was never stored. Tells
- * for the log what it took and what it left alone.
- */
+/** Removes files that nothing refers to, and rows without a file. Gives lines for the log. */
 export async function sweepFiles(storage: Storage): Promise<string[]> {
   const { uploadsDir } = storage;
   const complaint = await claimFolder(storage);
@@ -110,7 +104,7 @@ export async function sweepFiles(storage: Storage): Promise<string[]> {
   for (const folder of Object.keys(USES)) removed += await sweepRows(storage, folder);
   for (const folder of await foldersIn(uploadsDir)) {
     const { all, unknown } = await count(lookUp(storage, folder));
-    // A killed server leaves a few. So many were somebody's, whatever has become of their rows.
+    // A killed server leaves a few files without a row. If most have none, the rows were lost.
     if (unknown > all / 2 && folder !== INCOMING) {
       logLines.push(
         `${join(uploadsDir, folder)} holds ${unknown} files that the database doesn't know, more ` +

@@ -22,7 +22,7 @@ interface FileType {
   begins: RegExp;
 }
 
-/** What a file is, its first bytes say; its name may lie. */
+/** The types of files, recognised by their first bytes: a file's name may lie. */
 const TYPES: FileType[] = [
   { kind: 'picture', type: 'image/jpeg', ending: 'jpg', begins: /^\xff\xd8\xff/ },
   { kind: 'picture', type: 'image/png', ending: 'png', begins: /^\x89PNG\r\n\x1a\n/ },
@@ -38,11 +38,11 @@ const TYPES: FileType[] = [
 
 const MEGABYTE = 1024 * 1024;
 const LARGEST = 10 * MEGABYTE;
-/** Of an account in a day; a recorded word takes some 50 kB. */
+/** Bytes of an account in a day; a recorded word takes some 50 kB. */
 const MOST_IN_A_DAY = 300 * MEGABYTE;
 /**
- * A phone's own photo. A small file can hold a picture that takes a browser's whole memory, and the
- * team sees many at once.
+ * As many as a phone's own photo has. A small file can hold a picture that takes a browser's whole
+ * memory, and the team sees many at once.
  */
 const MOST_PIXELS = 13_000_000;
 
@@ -75,7 +75,7 @@ interface Upload {
   ip: string;
 }
 
-/** Few files can be many bytes. */
+/** Refuses an account that has uploaded too many bytes today, however few files they were. */
 async function refuseFullDay({ db, now }: Backend, owner: string): Promise<void> {
   const time = now();
   const { bytes } = await db
@@ -98,7 +98,7 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   const who = await findCaller(caller.backend, caller.token);
   const owner = who.state === 'good' ? who.user._id : null;
   if (!owner && !folder.open) throw new Refusal(401, 'signInFirst');
-  // Before it is counted: phones send again what has to wait.
+  // Before the upload is counted: phones send it again until there is room.
   if (await isDiskFull(caller.backend)) throw new Refusal(429, 'tooManyUploads');
   if (owner) await refuseFullDay(caller.backend, owner);
   const limits = owner
@@ -114,7 +114,7 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   return { folderName, folder, owner, sender: owner ?? caller.client, ip: caller.ip };
 }
 
-/** Many may share a network: a class its school's. Each server looks after its own. */
+/** Uploads under way on this server. A network may be shared by many, as a school's by a class. */
 const MOST_AT_ONCE = { sender: 8, network: 32, guests: 64 };
 
 /** The uploads under way: each holds a connection and some of the disk. */
@@ -124,8 +124,8 @@ class Uploads {
   async make<T>(upload: Upload, work: () => Promise<T>): Promise<T> {
     const ofNetwork = [...this.underWay].filter(({ ip }) => ip === upload.ip);
     const own = [...this.underWay].filter(({ sender }) => sender === upload.sender);
-    // Whoever has none under way may always begin: a few can't shut out their whole network. Only
-    // guests can have any number of names.
+    // On a busy network each sender may still have one upload: a few can't shut out all others.
+    // Guests are counted too, since they can pose as any number of senders.
     const most = ofNetwork.length < MOST_AT_ONCE.network ? MOST_AT_ONCE.sender : 1;
     const guests = upload.owner ? 0 : ofNetwork.filter(({ owner }) => !owner).length;
     if (own.length >= most || guests >= MOST_AT_ONCE.guests) throw new Refusal(429, 'tooOften');
@@ -142,7 +142,7 @@ class Uploads {
 async function* receive(request: IncomingMessage, largest: number): AsyncGenerator<Buffer> {
   let size = 0;
   try {
-    // Who is refused on the way still hears why: the request stays open, and its rest is dropped.
+    // The request stays open and its rest is dropped: so a refused sender still hears why.
     for await (const part of request.iterator({ destroyOnReturn: false })) {
       size += (part as Buffer).length;
       if (size > largest) throw new Refusal(413, 'fileTooLarge');
@@ -155,14 +155,14 @@ async function* receive(request: IncomingMessage, largest: number): AsyncGenerat
   }
 }
 
-/** What a file is; refused where the folder doesn't take such ones. */
+/** Finds the type of a file, and refuses one that the folder doesn't take. */
 async function recognise(file: FileHandle, { kind }: Folder): Promise<FileType> {
   const { buffer, bytesRead } = await file.read(Buffer.alloc(MEGABYTE), 0, MEGABYTE, 0);
   const head = buffer.subarray(0, bytesRead);
   const start = head.toString('latin1', 0, 16);
   const found = TYPES.find(({ begins }) => begins.test(start));
   if (found?.kind !== kind) throw new Refusal(415, 'fileTypeUnsupported');
-  // One that ends before it tells its size opens nowhere.
+  // A short file that doesn't tell its size opens nowhere, and does no harm.
   const unknown = bytesRead < MEGABYTE ? 0 : Infinity;
   const pixels = kind === 'picture' ? (COUNT_PIXELS[found.ending]?.(head) ?? unknown) : 0;
   if (pixels > MOST_PIXELS) throw new Refusal(413, 'fileTooLarge');
@@ -178,9 +178,9 @@ const keep = (backend: Backend, upload: Upload, request: IncomingMessage): Promi
   });
 };
 
-/** Files that nothing refers to go an hour after the start, and then each day. */
+/** Removes files that nothing refers to an hour after the start, and then each day. */
 async function lookAfterFiles(app: FastifyInstance, backend: Backend): Promise<void> {
-  // Before anybody uploads: by then it is plain whose files lie there.
+  // Comes before any new upload, which would blur whose files lie in the folder.
   const complaint = await claimFolder(backend).catch((error: Error) => error);
   if (complaint) console.error(complaint);
   const lookAtDisk = () => isDiskFull(backend).catch(console.error);

@@ -6,12 +6,12 @@ import type { Backend } from '../backend';
 import type { Db } from '../database';
 import { loadTable } from './contentFile';
 
-/** English words, each with what it is written with in Chinese characters, if anybody knows yet. */
+/** The file of English words, each with the ways to write it in Chinese characters, if any. */
 export const WORD_MAPPING = '英语汉化/映射/基础词汉化工作.json';
 
 export type WordMapping = Record<string, { 汉化?: string }>;
 
-/** One more way to write a word. */
+/** One more way to write an English word. */
 export interface Addition {
   word: string;
   part: string;
@@ -19,10 +19,10 @@ export interface Addition {
 
 /** The bytes by which a part makes the file longer. */
 export const sizeOf = (part: string): number => Buffer.byteLength(JOINT + part);
-/** The same for one that the database holds. */
+/** The same in SQL, for a part in the database. */
 export const SIZE = sql<number>`octet_length(part) + ${sql.lit(JOINT.length)}`;
 
-/** What the users have added to each word, in the order in which it came. */
+/** The parts that users have added to each word, in the order in which they came. */
 async function addedParts(db: Db): Promise<Map<string, Set<string>>> {
   const rows = await db
     .selectFrom('sinicizations')
@@ -54,10 +54,10 @@ interface Version {
   tag: string;
 }
 
-/** What was last sent: most callers ask for the same. */
+/** The version that was last sent: most callers ask for the same. */
 const versions = new WeakMap<Db, Version>();
 
-/** Changes with whatever comes or is taken back: what comes later has a higher number. */
+/** A text that changes with each addition, and with each one that is taken back. */
 async function stateOfAdded(db: Db): Promise<string> {
   const { count, sum } = await db
     .selectFrom('sinicizations')
@@ -78,7 +78,7 @@ async function currentVersion(backend: Backend): Promise<Version> {
   return version;
 }
 
-/** Sends it to whoever hasn't got this version yet. */
+/** Sends the file, unless the caller has this version already. */
 export async function sendWordMapping(
   backend: Backend,
   { headers }: FastifyRequest,

@@ -58,7 +58,7 @@ export const captcha = {
   }),
 };
 
-/** Lets the app send its answer again, for a caller whose password was right. */
+/** Makes a used image good once more, for a caller whose password was right. */
 export async function reopenCaptcha({ db, client }: Call, scene: string): Promise<void> {
   await db
     .updateTable('captchas')

@@ -39,7 +39,7 @@ const postId = Type.String({ maxLength: 64 });
 const comment = Type.Optional(Type.String({ maxLength: 200 }));
 
 export const circleService = {
-  /** What still waits, the oldest first. */
+  /** The posts that wait for a review, the oldest first. */
   getPostsForReview: action({
     who: 'administrator',
     input: page,
@@ -69,7 +69,7 @@ export const circleService = {
     },
   }),
 
-  /** What was decided, the latest first. */
+  /** The reviewed posts, the latest review first. */
   getReviewedPosts: action({
     who: 'administrator',
     input: page,
@@ -84,7 +84,7 @@ export const circleService = {
     },
   }),
 
-  /** Decides, or decides anew. */
+  /** Approves or rejects a post; a later decision replaces the first one. */
   reviewPost: action({
     who: 'administrator',
     input: {

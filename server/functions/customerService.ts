@@ -13,16 +13,16 @@ type Side = 'user' | 'admin';
 type SideCall = Call<'signed-in'> | Call<'administrator'>;
 
 const ACTIVE_WITHIN = 7 * DAY;
-/** Of one user; no talk comes near it. */
+/** Messages of one user; no conversation comes near it. */
 const MOST_IN_A_DAY = 1000;
 
-/** Users whose conversations are looked up one by one. */
+/** If a search finds at most so many users, their conversations are looked up one by one. */
 const FEW = 5000;
 
-/** The screens write times in their own zone and language; this is for those who don't. */
+/** A time as text, for callers that don't write it in the reader's zone and language themselves. */
 const formatted = (time: number): string => new Date(time).toLocaleString('sv-SE').slice(0, 16);
 
-/** Of all that a date can name. */
+/** The latest time that a `Date` can hold. */
 const LAST_MOMENT = 8.64e15;
 
 const conversationId = Type.String({ maxLength: 64 });
@@ -32,7 +32,7 @@ const paging = {
 };
 /** The newest message that the caller knows. */
 const newest = Type.Optional(Type.String({ maxLength: 64 }));
-/** Without news the answer is empty. */
+/** If there is nothing after `newest`, the answer is empty. */
 const pageInput = { conversationId, ...paging, newest };
 const messageInput = {
   conversationId,
@@ -56,7 +56,7 @@ interface PageOfMessages {
   newest?: string;
 }
 
-/** The first page holds the newest messages; each stands in the order of time. */
+/** Page 1 holds the newest messages; on each page the oldest one comes first. */
 async function readMessages(side: Side, input: PageOfMessages, call: SideCall) {
   const { conversationId, page = 1, pageSize = 50, newest } = input;
   await reach(call, side, conversationId);
@@ -95,14 +95,14 @@ interface NewMessage {
   clientTime: number;
 }
 
-/** Messages of one sender that share a moment; his devices are few. */
+/** Messages that one sender can write in the same moment, on several devices. */
 const MOST_AT_ONCE = 20;
 
 type Message = Selectable<Tables['messages']>;
 
 /**
- * A sender may write on two devices in the same moment: the later message takes the next moment that
- * is free. One that is there already is the same, sent again; its picture has then come twice.
+ * A sender may write on two devices in the same moment: the later message takes the next free one.
+ * An equal message is the same, sent again. Its picture came twice, so only sizes are compared.
  */
 async function findPlace(
   trx: Db,
@@ -132,7 +132,7 @@ async function findPlace(
   return { known: known?._id, moment: clientTime + taken.length };
 }
 
-/** Sent again because the answer was lost, a message is stored once. */
+/** Stores a message once, even if it is sent again because the answer was lost. */
 async function storeMessage(senderType: Side, input: NewMessage, call: SideCall) {
   const { conversationId: conversation, content, type, images = [], clientTime } = input;
   const { db, user, now } = call;
@@ -151,7 +151,7 @@ async function storeMessage(senderType: Side, input: NewMessage, call: SideCall)
       .select('lastTime')
       .where('_id', '=', conversation)
       .executeTakeFirstOrThrow();
-    // Far ahead of this clock and the sender's: another clock was, and its messages come back to now.
+    // The last message is far in the future, so the clock was ahead: such ones move back to now.
     if (lastTime > Math.max(time, clientTime) + HOUR) {
       const ahead = lastTime - time;
       await trx
@@ -226,8 +226,8 @@ export const customerService = {
   }),
 
   /**
-   * Unread ones first, then the latest activity, and last those in which nobody has written. A
-   * keyword finds the user's id or nickname. Without a page come as many as hold all unread ones.
+   * Unread conversations first, then the latest activity, and last the empty ones. A keyword finds
+   * the user's id or nickname. Without a page the list is long enough for all unread ones.
    */
   adminGetConversations: action({
     who: 'administrator',
@@ -242,7 +242,7 @@ export const customerService = {
           or ${holds('users.nickname', searched)})`;
         const users = db.selectFrom('users').select('_id').where(isMeant);
         const few = (await users.limit(FEW + 1).execute()).map(({ _id }) => _id);
-        // Of many the first ones are soon found in the order of the list; a few are looked up.
+        // If many users match, the list's order soon finds the first; a few are looked up.
         found = found.where(few.length > FEW ? isMeant : isOneOf(db, 'conversations.user', few));
       }
       const { unread } = await found
@@ -253,7 +253,7 @@ export const customerService = {
       const rows = await found
         .select(['conversations._id', 'publicId as userId', 'nickname as userName', 'unreadCount'])
         .select(['lastMessage', 'lastSenderType', 'lastTime'])
-        // With the number itself, as in the index: SQLite doesn't use that for a value sent beside.
+        // Not as a parameter: with one, SQLite wouldn't use the index.
         .orderBy(({ eb, lit }) => eb('unreadCount', '>', lit(0)), 'desc')
         .orderBy(({ eb }) => eb('lastSenderType', 'is', null))
         .orderBy('lastTime', 'desc')
@@ -283,7 +283,7 @@ export const customerService = {
           ),
           sql<number>`count(*) filter (where "createTime" >= ${today})`.as('todayNew'),
           sql<number>`coalesce(sum("unreadCount"), 0)`.as('unreadCount'),
-          // Whoever has the list sees by it that something was written.
+          // Tells an open list whether something new was written.
           fn.max('lastTime').as('lastTime'),
         ])
         .executeTakeFirstOrThrow();
@@ -303,7 +303,7 @@ export const customerService = {
     run: (input, call) => storeMessage('admin', input, call),
   }),
 
-  /** Up to the newest message that was shown; without one, all. */
+  /** Marks messages as read up to the newest one that was shown; without it, all. */
   adminMarkAsRead: action({
     who: 'administrator',
     input: { conversationId, newest },

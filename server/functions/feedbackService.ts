@@ -11,7 +11,7 @@ import { DAY } from '../time';
 
 const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
 
-/** What the app knows of the thing, as lines to read. */
+/** Lines for the reviewer, with the texts that the app shows of the word or level. */
 const known = { content: text(10_000), detailInfo: text(10_000) };
 
 const MOST_IN_A_DAY = 20;
@@ -24,7 +24,7 @@ interface Sender {
   avatar: string | null;
 }
 
-/** As its reviewers see it, with the name that the sender has now. */
+/** Feedback as its reviewers see it, with the name that the sender has now. */
 function forApp(
   { user, publicId, nickname, avatar, ...row }: Selectable<Tables['feedback']> & Sender,
   origin: string,
@@ -88,7 +88,7 @@ export const feedbackService = {
     },
   }),
 
-  /** All of a status, or of any, the newest first; page by page where a page is asked for. */
+  /** The feedback of one status or of all, the newest first; only one page if `page` is given. */
   getFeedbackList: action({
     who: 'administrator',
     input: {
@@ -125,7 +125,7 @@ export const feedbackService = {
     },
   }),
 
-  /** The first verdict holds. */
+  /** Reviews feedback once: the first verdict holds. */
   reviewFeedback: action({
     who: 'administrator',
     input: {

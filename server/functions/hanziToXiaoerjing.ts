@@ -3,7 +3,7 @@ import { done } from '../answer';
 import { action } from '../dispatch';
 import { loadTable } from '../files/contentFile';
 
-/** What is written for each Chinese character. */
+/** Chinese characters, each with its syllable in Xiao'erjing. */
 type Table = Record<string, string>;
 
 const TABLE = '小儿经_汉族汉语/pinyin_lib_xiaoerjing.json';
@@ -25,7 +25,7 @@ function convert(text: string, table: Table) {
   };
 }
 
-/** These two answer 200 when all went well. */
+/** The `code` of these two actions when all went well. */
 const OK = 200;
 
 export const hanziToXiaoerjing = {

@@ -27,7 +27,7 @@ const forApp = (
   imageUrl: `${origin}/api/files/${image}`,
 });
 
-/** What a level is called in its course; only one that is passed by handwriting takes any. */
+/** A level's title in its course. Refuses levels that aren't passed by handwriting. */
 async function titleOf(call: Call<'signed-in'>, language: string, nodeId: string): Promise<string> {
   const units = levelFile(language) ? await loadList<Unit>(call, courseFile(language)) : [];
   for (const { title, stages } of units) {
@@ -41,7 +41,7 @@ async function titleOf(call: Call<'signed-in'>, language: string, nodeId: string
 const nodeId = Type.String({ maxLength: 100 });
 
 export const homeworkService = {
-  /** What the caller has handed in for a level, in all languages, the newest first. */
+  /** The caller's homework for a level, in all languages, the newest first. */
   getUserHomework: action({
     who: 'signed-in',
     input: { nodeId },
@@ -57,7 +57,7 @@ export const homeworkService = {
     },
   }),
 
-  /** One that still waits for its review gives way: the answer to it may have been lost. */
+  /** Replaces earlier homework that still waits for review: it may be the same, sent again. */
   submitHomework: action({
     who: 'signed-in',
     input: {
@@ -87,7 +87,7 @@ export const homeworkService = {
     },
   }),
 
-  /** What was handed in, the newest first; what still waits, the oldest first. */
+  /** All students' homework, the newest first; with the filter `pending`, the oldest first. */
   getHomeworkList: action({
     who: 'administrator',
     input: {

@@ -5,7 +5,7 @@ import { alone } from '../database';
 import { action } from '../dispatch';
 import { isStudyLanguage } from '../languages';
 
-/** Levels of a language; no course comes near it. Which ones there are, the server needn't know. */
+/** Passed levels of a language; no course has so many. The server doesn't know which exist. */
 const MOST = 3000;
 const ENTRY = /^[^\s\p{C}]{1,64}$/u;
 const user = { user_id: Type.Optional(Type.String({ maxLength: 64 })) };
@@ -32,7 +32,7 @@ export const getUserLevelProgress = action({
   },
 });
 
-/** A device may have kept what is no level, or one of another language: the others still count. */
+/** The levels among a device's entries, without broken ones and those of other languages. */
 function levelsOf(language: string, entries: unknown[]): Set<string> {
   const levels = entries
     .filter((entry): entry is string => typeof entry === 'string' && ENTRY.test(entry))

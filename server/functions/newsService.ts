@@ -11,7 +11,7 @@ interface Article {
   publish_date?: string;
 }
 
-/** The newest first; where no dates are given, the order of the file holds. */
+/** The articles, the newest first; without dates, in the order of the file. */
 async function loadNews(call: { contentDir: string }): Promise<Article[]> {
   const news = await loadList<Article>(call, 'cloud/news.json');
   const dateOf = ({ publish_date = '' }: Article) => publish_date;

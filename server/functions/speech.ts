@@ -9,12 +9,12 @@ import { isStored, removeFile, storeFile } from '../files/storeFile';
 import { HOUR } from '../time';
 import { inTurns } from '../turns';
 
-/** The longest example of a word, several times over. */
+/** In characters; several times as long as the longest example of a word. */
 export const LONGEST_SPOKEN = 200;
-/** What is spoken once is kept, up to so many bytes. */
+/** Spoken texts are kept, up to so many bytes. */
 const MOST_KEPT = 200_000_000;
 
-/** Of this server's machine: others have their own. */
+/** Two texts are spoken at a time on this machine. */
 const turn = inTurns(2);
 
 async function speak(call: Call, language: string, text: string): Promise<Buffer> {
@@ -26,7 +26,7 @@ async function speak(call: Call, language: string, text: string): Promise<Buffer
   return clip;
 }
 
-/** The oldest clips make room for new ones. One from the future was made while the clock was ahead. */
+/** Removes the oldest clips, and before them those from the future: the clock was ahead then. */
 async function removeOldest(call: Call): Promise<void> {
   const fromLatest = sql`time > ${call.now()}, time desc, path`;
   const clips = call.db
@@ -50,7 +50,7 @@ async function clipOf(call: Call, language: string, text: string): Promise<strin
   const caller = call.user?._id ?? call.ip;
   await countAttempt(call, [{ key: `speech ${caller}`, most: 300, within: HOUR }]);
   return turn(caller, async () => {
-    // Whoever was before him may have asked for the same.
+    // The call before this one may have asked for the same text.
     if (await isStored(call, path)) return path;
     const clip = await speak(call, language, text);
     await storeFile(call, [clip], null, () => ({ path, type: 'audio/wav' }));

@@ -12,7 +12,7 @@ const LONGEST_TEXT = 5000;
 const language = Type.Enum(['zh-CHS', ...FOREIGN]);
 const turn = inTurns(4);
 
-/** What is wrong with the service is for the operator. */
+/** Logs what is wrong with the service for the operator; the caller hears only that it failed. */
 const served = <T>(answer: Promise<T>): Promise<T> =>
   answer.catch((error: Error) => {
     console.error(error.message);
@@ -33,14 +33,14 @@ async function translateText(call: Call, text: string, from: string, to: string)
   return served(turn(callerOf(call), () => translator.translate(text, from, to)));
 }
 
-/** Gives nothing in place of a refusal. */
+/** Gives undefined in place of a refusal. */
 const ifPossible = <T>(answer: Promise<T>): Promise<T | undefined> =>
   answer.catch((error: unknown) => {
     if (error instanceof Refusal) return undefined;
     throw error;
   });
 
-/** What can be translated into Chinese; nothing where no service is set up. */
+/** The languages that can be translated into Chinese; none where no service is set up. */
 export const translatedLanguages = action({
   who: 'everyone',
   input: {},
@@ -66,7 +66,7 @@ export const translate = action({
     const audioUrl = isSpoken && (await ifPossible(addressOf(call, from.slice(0, 2), text)));
     const translating = translateText(call, text, from, to);
     if (!audioUrl) return done({ data: { translation: [await translating] } });
-    // What can be heard is an answer without its translation, too.
+    // The sound is an answer too, even if the translation fails.
     const translation = await ifPossible(translating);
     return done({ data: { translation: translation && [translation], audioUrl } });
   },

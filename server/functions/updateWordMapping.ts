@@ -8,19 +8,19 @@ import { addWords, letIn, type Limit } from '../files/addWords';
 import { loadTable } from '../files/contentFile';
 import { WORD_MAPPING, type Addition, type WordMapping } from '../files/wordMapping';
 
-/** The signs that a user can type at once. */
+/** A part has no more signs than this. */
 const MOST_SIGNS = 50;
 const SIGNS = /^\P{C}+$/u;
 
 const nameOf = ({ word, part }: Addition): string => `${word}\n${part}`;
 
-/** How much of a call is looked at: of all words together, and of one. */
+/** The most additions of one call that are looked at: for all words together, and for one. */
 const limitsOfCall = ({ word }: Addition): Limit[] => [
   { key: 'all', most: 2000 },
   { key: `word ${word}`, most: 10 },
 ];
 
-/** What a device's copy holds that the shipped file doesn't, for the words that the file knows. */
+/** The parts that a device's copy has beyond the shipped file, for words of that file. */
 function additionsTo(file: WordMapping, copy: WordMapping): Addition[] {
   return Object.entries(copy).flatMap(([word, { 汉化: written }]) => {
     const entry = Object.hasOwn(file, word) ? file[word] : undefined;
@@ -31,7 +31,7 @@ function additionsTo(file: WordMapping, copy: WordMapping): Addition[] {
   });
 }
 
-/** What somebody has added to some words already, and whether that was taken back: it stays out. */
+/** The parts that were already added to these words, each with whether it was taken back. */
 async function findKnown(db: Db, additions: Addition[]): Promise<Map<string, boolean>> {
   const rows = await db
     .selectFrom('sinicizations')
@@ -47,13 +47,13 @@ const isAllowed = (addition: Addition) =>
 
 export const updateWordMapping = {
   /**
-   * Takes some words, or the whole mapping as a device holds it, which may be old: what it lacks
-   * stays, and only what nobody has added yet is new. What can't be taken is named, and doesn't hold up the rest.
+   * Takes some words, or a device's whole copy of the mapping. What an old copy lacks stays; only
+   * parts that nobody has added yet are new. Refused parts are named, and hold up no others.
    */
   updateMapping: action({
     who: 'everyone',
     largest: 1_000_000,
-    // The whole class saves word after word.
+    // A whole class may save word after word.
     longPerMinute: 500,
     input: {
       wordData: Type.Record(Type.String(), Type.Object({ 汉化: Type.Optional(Type.String()) })),
@@ -67,7 +67,7 @@ export const updateWordMapping = {
       const refused = new Set(read.filter((addition) => !isAllowed(addition)));
       const allowed = read.filter((addition) => !refused.has(addition));
       const taken = await addWords(call, allowed);
-      // The rest has been taken; the next call brings what is over again.
+      // The parts that there was room for are saved; the app's next call brings the others again.
       if (taken + refused.size < fresh.length) throw new Refusal(429, 'tooOften');
       const never = [...takenBack, ...refused];
       if (never.length) {

@@ -10,7 +10,7 @@ import { action, type Call } from '../dispatch';
 const address = Type.String({ maxLength: 254 });
 const code = Type.String({ maxLength: 16 });
 
-/** These four answer 200 when all went well. */
+/** The `code` of these four functions when all went well. */
 const OK = 200;
 
 async function send(to: Address, call: Call & Origin) {

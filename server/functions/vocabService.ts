@@ -64,7 +64,7 @@ export const vocabService = {
       if (!words) throw new Refusal(404, 'notFound');
       if (dataType === 'data') return done({ data: await loadTable(call, words) });
       const units = await loadList(call, courseFile(code));
-      // Without a course of its own, the app makes one of the words.
+      // If the language has no course of its own, the app makes one of the words.
       return done({ data: units.length > 0 ? { units } : {} });
     },
   }),
@@ -103,8 +103,8 @@ export const vocabService = {
   }),
 
   /**
-   * How characters are read in a dialect. Where nothing is known there is no row, but for a second
-   * meaning: its words aren't read as the first one.
+   * How characters are read in a dialect. Those without a known reading are left out, but a second
+   * meaning, which has `words`, stays: its words aren't read as the first one.
    */
   getYindianCharData: action({
     who: 'everyone',

@@ -56,7 +56,7 @@ async function writingsOf(
 }
 
 export const writeService = {
-  /** A drawing is kept once: who saves it again, because the answer was lost, only names it anew. */
+  /** Stores a drawing once. Saved again, because the answer was lost, it only gets its new name. */
   saveWriting: action({
     who: 'signed-in',
     input: {
@@ -80,7 +80,7 @@ export const writeService = {
     },
   }),
 
-  /** The caller's own. */
+  /** The caller's own symbols. */
   getUserWritings: action({
     who: 'signed-in',
     input: pages,
@@ -97,7 +97,7 @@ export const writeService = {
     },
   }),
 
-  /** Who has drawn symbols, and how many, the latest first. */
+  /** The users who have drawn symbols, and how many, the latest first. */
   getUsersWithWritings: action({
     who: 'administrator',
     input: pages,
@@ -138,7 +138,7 @@ export const writeService = {
     },
   }),
 
-  /** The picture goes with its symbol. Administrators may remove any. */
+  /** Deletes a symbol with its picture. Administrators may delete anybody's. */
   deleteWriting: action({
     who: 'signed-in',
     input: { writingId: Type.String({ maxLength: 40 }) },

@@ -8,8 +8,8 @@ import { MINUTE } from '../time';
 export const LARGEST_CALL = 64 * 1024;
 
 /**
- * So many bytes of a function's long calls are under way at most, from one network and from all:
- * until they are answered they lie in this server's memory.
+ * The bytes of a function's long calls that may be under way, from one network and from all: they
+ * lie in this server's memory until they are answered.
  */
 const MOST_AT_ONCE = { network: 24_000_000, all: 64_000_000 };
 
@@ -20,7 +20,7 @@ interface UnderWay {
 
 const sizeOf = (calls: UnderWay[]): number => calls.reduce((sum, { size }) => sum + size, 0);
 
-/** How long a function's calls may be, and who decides on a long one before any of it is read. */
+/** Limits how long a function's calls may be, and refuses a long one before any of it is read. */
 export function limitCalls(backend: Backend, name: string, called: CloudFunction) {
   const actions = isAction(called) ? [called] : Object.values(called);
   const bodyLimit = Math.max(LARGEST_CALL, ...actions.map(({ largest = 0 }) => largest));

@@ -22,11 +22,11 @@ it('holds up nobody else with a long call', async () => {
   let served = 0;
   for (; !isAnswered; served++) await other.call('translate');
   expect(await answer).toEqual({ code: 0 });
-  // A few are served while it arrives, however it is worked on.
+  // Some would be served in any case, while the long call is still arriving.
   expect(served).toBeGreaterThan(50);
 });
 
-it('refuses what would take far more memory than it is long', async () => {
+it('refuses a call whose data would take far more memory than its text', async () => {
   const ballast = '{},'.repeat(3_900_000);
   const answer = await new TestDevice(server).post(PATH, `{"ballast":[${ballast}{}]}`);
   expect(answer.status).toBe(400);

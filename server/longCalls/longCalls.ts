@@ -10,7 +10,7 @@ import { inTurns } from '../turns';
 export type Places = Pick<Backend, 'databaseUrl' | 'dataDir' | 'uploadsDir' | 'contentDir'>;
 
 export interface LongCall {
-  /** The function's. */
+  /** The name of the function. */
   name: string;
   body: Uint8Array;
   caller: Omit<CallRequest, 'backend'>;
@@ -20,7 +20,7 @@ export interface LongCall {
 export type Outcome = { answer: Uint8Array<ArrayBuffer> } | { code: number; reason: PlainReason };
 
 const THREAD = new URL('thread.mjs', import.meta.url);
-/** Beyond it the thread ends, and nothing else does. */
+/** A call that needs more memory ends the thread, but not the server. */
 const MEMORY = { maxOldGenerationSizeMb: 512 };
 
 /**
@@ -41,7 +41,7 @@ export class LongCalls {
   ): Promise<Buffer> {
     const call: LongCall = { name, body, caller: { client, ip, origin, token } };
     return this.turn(ip, async () => {
-      // Nobody waits for the answer any more.
+      // The caller has gone, and nobody waits for the answer.
       if (connection.destroyed) throw new Refusal(400, 'badRequest');
       const thread = (this.thread ??= this.start());
       thread.postMessage(call);

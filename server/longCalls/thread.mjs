@@ -1,4 +1,4 @@
-/** Where a thread begins; it reads TypeScript only with this. */
+/** The start of the thread, which can't load TypeScript before `register()`. */
 import { register } from 'tsx/esm/api';
 
 register();

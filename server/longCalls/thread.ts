@@ -9,11 +9,11 @@ import type { PlainReason } from '../reasons';
 import type { LongCall, Outcome, Places } from './longCalls';
 
 const places = workerData as Places;
-/** The functions that take long calls use no more of it than this. */
+/** Functions that take long calls use only these parts of a `Backend`. */
 const db = openDatabase(places.dataDir, places.databaseUrl);
 const backend = { ...places, db, now: Date.now } as Backend;
 
-/** Far more than any call has. Each takes many times the memory that it is written with. */
+/** Far more than any call has. In memory a value takes many times its length in JSON. */
 const MOST_VALUES = 100_000;
 const codeOf = (sign: string): number => sign.charCodeAt(0);
 const BEGINNINGS = new Set([...',[{'].map(codeOf));

@@ -9,7 +9,7 @@ const { default: createSpeaker } = await import('espeak-ng').catch((error) => {
   if (error.code !== 'ERR_MODULE_NOT_FOUND') throw error;
   process.exit();
 });
-// Without the line feed the last character would be taken for several others.
+// Without the line feed, the last character would be misread.
 const letters = new TextEncoder().encode(`${await text(process.stdin)}\n`);
 let place = 0;
 

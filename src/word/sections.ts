@@ -271,8 +271,8 @@ function merged(entries: readonly Entry[]): Entry[] {
   const byFirst = new Map<string, Entry>();
   for (const entry of entries) {
     const [first = ''] = entry.lines;
-    const meaning = byFirst.get(first) ?? entry;
-    byFirst.set(first, { ...meaning, lines: [...new Set([...meaning.lines, ...entry.lines])] });
+    const known = byFirst.get(first) ?? entry;
+    byFirst.set(first, { ...known, lines: [...new Set([...known.lines, ...entry.lines])] });
   }
   return [...byFirst.values()];
 }

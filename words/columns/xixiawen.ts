@@ -1,6 +1,6 @@
 import { everywhere, inAny, type Case } from '../columnCase';
 
-/** A character that comes without its code shows it all the same. */
+/** The dictionary shows a character's code even if its row has none. */
 const withCode = (...shown: string[]): Omit<Case, 'row'> => ({
   ...everywhere(...shown),
   dictionary: [...shown, 'U+172FD'],

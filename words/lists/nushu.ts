@@ -16,7 +16,7 @@ const signs = JSON.parse(readFileSync(at(SIGNS), 'utf8')) as Record<
 export const signCharacters = (): string[] =>
   Object.values(signs).flatMap(({ pronunciations }) => Object.values(pronunciations));
 
-/** How a sign sounds, whatever it stands for; a word of several signs has its own reading or none. */
+/** The readings of a sign, whatever it stands for; "" for a word of several signs. */
 const signReading = (word: string): string =>
   Object.keys(signs[word]?.pronunciations ?? {}).join(' ');
 

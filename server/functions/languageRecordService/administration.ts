@@ -66,7 +66,7 @@ async function findSpeakers(db: Db, keyword: string): Promise<string[]> {
 }
 
 export const administrationActions = {
-  /** Who has recorded, and how much; a keyword finds the user or the ethnic group. */
+  /** The users who have recorded, and how much; a keyword finds the user or the ethnic group. */
   getUsersWithAudios: action({
     who: 'administrator',
     input: page,

@@ -12,12 +12,12 @@ import { MINUTE } from '../../time';
 /** Projects of a user; nobody speaks so many dialects. */
 const MOST = 500;
 
-/** Who creates the same project again so soon has tapped twice, or lost the answer. */
+/** If the same project is created again so soon, the user tapped twice, or the answer was lost. */
 const REPEATED = MINUTE;
 
 const text = (maxLength: number) => Type.String({ maxLength });
 
-/** What a speaker tells of his language, and where it is spoken. */
+/** A speaker's description of his language, and of where it is spoken. */
 const languageInfo = Type.Object({
   ethnic: Type.String({ maxLength: 50, pattern: '\\S' }),
   dialect: text(200),
@@ -39,7 +39,7 @@ const forApp = ({
   ...project
 }: Selectable<Tables['languageProjects']>) => ({ id: _id, ...project, isActive: true });
 
-/** A project of the caller's own; any other isn't there for him. */
+/** Finds a project of the caller's own; another user's counts as missing. */
 export async function ownProject({ db, user }: Call<'signed-in'>, id: string) {
   const project = await db
     .selectFrom('languageProjects')
@@ -68,7 +68,7 @@ async function removeSome(
 }
 
 export const projectActions = {
-  /** The caller's own, the newest first, each with the number of its recorded words. */
+  /** The caller's own projects, the newest first, each with the number of its recorded words. */
   getUserLanguages: action({
     who: 'signed-in',
     input: {},
@@ -145,7 +145,7 @@ export const projectActions = {
     },
   }),
 
-  /** Its recordings go with it, and their sounds. */
+  /** Deletes a project with its recordings and their sounds. */
   deleteLanguage: action({
     who: 'signed-in',
     input: { languageId },

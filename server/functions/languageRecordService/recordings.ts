@@ -15,13 +15,13 @@ import { languageId, ownProject } from './projects';
 
 export const word = Type.String({ minLength: 1, maxLength: 100 });
 
-/** Words of a project, and letters of what is told of one: more than the app lets anybody send. */
+/** Words of a project, and letters of one word's `details`: more than the app lets anybody send. */
 const MOST = 10_000;
 const LONGEST = 2000;
 
 type Recording = Selectable<Tables['recordings']>;
 
-/** What was told of the word, with the address of its sound. */
+/** A recording as the app has sent it, with the address of its sound. */
 const forApp = ({ details, audio, project, createTime }: Recording, origin: string) => ({
   ...(JSON.parse(details) as object),
   audioUrl: `${origin}/api/files/${audio}`,
@@ -29,7 +29,7 @@ const forApp = ({ details, audio, project, createTime }: Recording, origin: stri
   createTime,
 });
 
-/** When it was recorded, as its phone has named it. */
+/** When a word was recorded, as the phone has written it. */
 const recordTimeOf = ({ details }: Pick<Recording, 'details'>): string =>
   (JSON.parse(details) as { recordTime?: string }).recordTime ?? '';
 
@@ -43,7 +43,7 @@ async function removeUnused(backend: Backend, audio: string): Promise<void> {
 }
 
 /**
- * Removes a recording with its sound. Where its speaker says when it was recorded, one from another time
+ * Removes a recording with its sound. Where `recordTimes` are given, a recording from another time
  * stays: it is newer.
  */
 export async function removeRecording(
@@ -62,12 +62,12 @@ export async function removeRecording(
     throw new Refusal(404, 'notFound');
   }
   const { audio } = found;
-  // Another one may take its place just now.
+  // By its sound: a newer recording of the word may take its place just now.
   await backend.db.deleteFrom('recordings').where('audio', '=', audio).execute();
   await removeUnused(backend, audio);
 }
 
-/** Of all lists together one part is read at a time. */
+/** Reads one part at a time, for all lists together. */
 const turn = inTurns(1);
 
 /** A project's recordings, the newest first, a few at a time. */
@@ -118,8 +118,8 @@ export const recordingActions = {
   }),
 
   /**
-   * A word is kept once in a project: the newest recording, also when an older one, that has waited
-   * for a network, comes after it.
+   * Keeps one recording of each word in a project: the newest, even if an older one arrives later
+   * because it has waited for a network.
    */
   saveRecording: action({
     who: 'signed-in',
@@ -136,9 +136,9 @@ export const recordingActions = {
       ),
       /** By this server's clock, as its answers have told it: the phones' own differ. */
       recordedAt: Type.Optional(Type.Number()),
-      /** In milliseconds, where the phone didn't know this server's time yet. */
+      /** How many milliseconds ago, from a phone that didn't know this server's time. */
       recordedAgo: Type.Optional(Type.Number({ minimum: 0 })),
-      /** The `recordTime` of those whose place it takes, whatever the clocks say. */
+      /** The `recordTime` of the recordings that this one replaces, whatever the clocks say. */
       replaced: Type.Optional(Type.Array(Type.String())),
     },
     async run({ languageInfo, wordData, recordedAt, recordedAgo = 0, replaced = [] }, call) {
@@ -158,7 +158,7 @@ export const recordingActions = {
           .where('project', '=', project)
           .where('word', '=', word)
           .executeTakeFirst();
-        // One from the future was recorded while this server's clock was ahead.
+        // A recording from the future was made while this server's clock was ahead.
         const isNewer = before && before.createTime > createTime && before.createTime <= time;
         if (isNewer && !replaced.includes(recordTimeOf(before))) return audio;
         const inProject = trx.selectFrom('recordings').where('project', '=', project);
@@ -175,7 +175,7 @@ export const recordingActions = {
     },
   }),
 
-  /** The newest first. */
+  /** The recordings of a project, the newest first. */
   getLanguageRecordings: action({
     who: 'signed-in',
     input: { languageId },
@@ -190,7 +190,7 @@ export const recordingActions = {
     input: {
       languageId,
       word,
-      /** As `wordData` has named them. */
+      /** Only a recording with one of these times, as in `wordData`, is deleted. */
       recordTimes: Type.Optional(Type.Array(Type.String())),
     },
     async run({ languageId, word, recordTimes }, call) {

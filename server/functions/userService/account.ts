@@ -15,7 +15,7 @@ type OwnCall = Call<'signed-in'>;
 
 const text = Type.String({ maxLength: 254 });
 
-/** One of the proofs of who one is, where a change asks for one. */
+/** One of the proofs that `requireProof()` takes. */
 const currentPassword = Type.Optional(text);
 
 interface NewAddress {
@@ -81,7 +81,7 @@ export const accountActions = {
         throw new Refusal(403, 'idChangedLately', { values: { date: nextChangeDate } });
       }
       await requireProof(call, currentPassword);
-      // Decided anew if the password is another by now: the old one proves nothing.
+      // With `passwordHash` this fails if the password has changed: the old one proves nothing.
       const { passwordHash } = user;
       await alone(call.db, [user._id], async (db) => {
         const within = { ...call, db };
@@ -96,7 +96,7 @@ export const accountActions = {
     who: 'signed-in',
     input: { currentPassword, newPassword },
     async run({ currentPassword = '', newPassword }, call) {
-      // Before anybody looks for a code.
+      // Refused first, before the user goes and fetches a code.
       refuseCommon(newPassword);
       if (call.user.passwordHash) await requirePassword(call, currentPassword);
       else await requireProof(call);

@@ -19,7 +19,7 @@ const ACTIVE_WITHIN = 7 * DAY;
 
 const userId = Type.String({ maxLength: 64 });
 
-/** Shows who asks, where a stolen session mustn't be enough. */
+/** Proves who asks, where a stolen session mustn't be enough. */
 const currentPassword = optionalText(254);
 
 /** An account as the administrators' screens read it. */
@@ -54,7 +54,7 @@ const SEARCHED = {
 
 const startOfDay = (time: number): number => new Date(time).setHours(0, 0, 0, 0);
 
-/** An emptied field empties the account's; one that isn't sent changes nothing. */
+/** An empty field empties the account's; a missing one changes nothing. */
 const contacts = ({ tel, email }: { tel?: string; email?: string }): Partial<User> => ({
   ...(tel !== undefined && { tel: tel ? phoneAddress(tel).value : null }),
   ...(email !== undefined && { email: email ? emailAddress(email).value : null }),
@@ -152,7 +152,7 @@ export const administrationActions = {
       const { nickname, gender, birthday, tel, email, ...others } = userData;
       const before = await named(call, userId);
       const addresses = contacts({ tel, email });
-      // One's own are changed in the settings, which ask who one is.
+      // Administrators change their own addresses in the settings, which ask for a proof.
       const isSame = Object.entries(addresses).every(
         ([field, value]) => value === before[field as keyof User],
       );
@@ -172,7 +172,7 @@ export const administrationActions = {
         const within = { ...call, db };
         const changed = await changeUser(within, before, changes);
         if (isSame) return changed;
-        // Whoever had got in by the address before is out.
+        // Signs out everybody who got in by the old address.
         await endAllSessions(within, changed);
         await forgetOthers(within, changed);
         await dropCodes(within, changed);

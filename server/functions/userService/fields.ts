@@ -4,14 +4,14 @@ import { DAY } from '../../time';
 
 /** The fields of an account that both its user and an administrator fill in. */
 export const optionalText = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
-/** Where the user is, the day may have begun already. */
+/** Whether a date isn't in the future; where the user is, it may already be tomorrow. */
 const hasCome = (date: string): boolean => Date.parse(date) <= Date.now() + DAY;
 export const optionalDate = Type.Optional(
   Type.Union([Type.Literal(''), Type.Refine(Type.String({ format: 'date' }), hasCome)]),
 );
 export const newPassword = Type.String({ minLength: 6, maxLength: 20 });
 
-/** Blanks of all scripts, and what only steers the letters beside it. */
+/** Blanks of all scripts, and invisible characters that only steer the letters beside them. */
 const UNSEEN = /[\s\p{Cc}\p{Cf}\p{Default_Ignorable_Code_Point}\u2800]/gu;
 
 /** A typed name without marks of direction: they would turn the texts beside it around. */

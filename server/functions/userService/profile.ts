@@ -23,7 +23,7 @@ function firstId(user: User, wished?: string): Partial<User> {
   return { publicId: wished };
 }
 
-/** The wizard of a new account may take a while, and survives a reload: it needs no other proof. */
+/** Asks for a proof, save in an account's first hour, when its registration wizard may be open. */
 async function requireOwner(call: OwnCall): Promise<void> {
   const isNew = call.now() - call.user.registerTime < HOUR;
   if (!isNew || !(await isKnownNetwork(call, call.user))) await requireProof(call);
@@ -85,7 +85,7 @@ export const profileActions = {
       const { user, now } = call;
       const { userId, password, ...fields } = userData;
       if (fields.nickname !== undefined) fields.nickname = visibleName(fields.nickname);
-      // An administrator may have given a longer one, which the user can keep.
+      // An administrator may have given a longer nickname, which the user can keep.
       const length = [...(fields.nickname ?? '')].length;
       if (fields.nickname !== user.nickname && length > LONGEST_NICKNAME) {
         throw new Refusal(400, 'badInput', { values: { field: 'nickname' } });
@@ -97,7 +97,7 @@ export const profileActions = {
       }
 
       const id = firstId(user, userId);
-      // A password beside it asks by itself.
+      // With a password, `isFirstPassword()` asks for the proof.
       if (id.publicId && !password) await requireOwner(call);
       const isFirst = await isFirstPassword(call, password);
       const changes: Partial<User> = {

@@ -54,7 +54,7 @@ async function signIn(call: Call & Origin, known: User, code = 0) {
   return done({ data: forApp(user), token }, code);
 }
 
-/** What an ended session may still hear: enough for the app to say why, and nothing private. */
+/** The fields that an ended session still gets: enough for the app to say why it ended. */
 const outline = ({ user }: EndedCaller) => ({
   id: user.publicId,
   userId: user.publicId,
@@ -75,7 +75,7 @@ export const signInActions = {
       const origin = { ...call, deviceId };
       const code = await findTypedCode(origin, address);
       const named = await findUserByAddress(call.db, address);
-      // The code stays good: who takes back a deletion signs in with it.
+      // Refused before the code is used up: whoever takes back a deletion signs in with it.
       if (named) await refuseBlocked(call, named);
 
       const { user, isKnown } = await alone(call.db, [address.value], async (db) => {
