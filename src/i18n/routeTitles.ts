@@ -1,3 +1,4 @@
+/* No screen of the app uses this module: it is offered to other callers. */
 import { PAGES } from '../pages.config';
 
 /** Titles of routes that links may still name although they have no page of their own. */

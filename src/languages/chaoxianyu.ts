@@ -17,6 +17,7 @@ export const chaoxianyu: StudyLanguage = {
   code: 'chaoxianyu',
   source: '朝鲜语-朝鲜族/词汇/chaoxianyu.csv',
   course: '朝鲜语-朝鲜族/关卡目录/chaoxianyu_data.json',
+  severalCharacters: true,
   fields: {
     meaning: ['definition_zh', 'meaning', 'chinese_definitions', 'definitions'],
     wordClass: ['pos', 'word_class'],

@@ -5,6 +5,7 @@ export const nushu: StudyLanguage = {
   code: 'nushu',
   source: '女书词汇音频文件/nushu.csv',
   course: '答题题型文件/levelsData.json',
+  severalCharacters: true,
   fields: {
     word: ['word', 'wordData', 'nushu'],
     meaning: ['mandarin', 'dialect', 'meaning', 'definition'],

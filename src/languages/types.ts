@@ -80,6 +80,10 @@ export interface StudyLanguage {
   dialectReadings?: true;
   /** The words of its levels, a file of the content store; a language without one has no course. */
   course?: string;
+  /** Where its course has no units, they are made from the words of the levels. */
+  unitsFromWords?: true;
+  /** A sign stands for several Chinese characters: levels ask for each of them, and for all. */
+  severalCharacters?: true;
   /** The language's characters stand in the Kangxi dictionary. */
   kangxi?: true;
   routes?: LanguageRoutes;

@@ -8,6 +8,7 @@ export const yiwen: StudyLanguage = {
   byLine: true,
   columns: ['word', 'dialect', 'phonetic', 'mandarin', 'usage', 'english'],
   course: '嶷文-宁远平话/关卡题型目录/ningyuan_data.json',
+  unitsFromWords: true,
   fields: {
     word: ['word', 'wordData', '词条', '嶷文', 'yiwen'],
     reading: ['phonetic', '拼音', 'pinyin'],

@@ -1,3 +1,4 @@
+import { getLanguage } from '@/languages';
 import { meaningsIn, separatorIn } from '@/text/senses';
 import { shuffled } from '@/utils/shuffled';
 import { scriptOf, type LevelWord } from './units';
@@ -16,11 +17,6 @@ export interface Candidate {
   sign: Sign;
 }
 
-/**
- * In these languages a sign stands for several Chinese characters: a question shows one of them, or
- * all.
- */
-const GROUPED = new Set(['nushu', 'chaoxianyu']);
 const MOST_MEANINGS = 6;
 
 /**
@@ -36,7 +32,7 @@ export function candidateReader(language: string, random: Random) {
     const hanzi = String(word.translated ?? word.hanzi ?? '').trim();
     const pinyin = String(word.pinyin ?? '').trim();
     const { translatedInto } = word;
-    if (!GROUPED.has(language)) {
+    if (!getLanguage(language).severalCharacters) {
       return { character, hanzi, pinyin, multipleHanzi: '', translatedInto, sign };
     }
     const senses = word.translated ? meaningsIn(word.translated) : listedIn(hanzi);

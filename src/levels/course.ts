@@ -67,7 +67,8 @@ async function askForCourse(language: string): Promise<LevelUnit[]> {
     dataType: 'level',
   });
   const { ok, data } = answer;
-  const records = ok && !data?.units && language === 'yiwen' && (await loadRecords(language));
+  const { unitsFromWords } = getLanguage(language);
+  const records = ok && !data?.units && unitsFromWords && (await loadRecords(language));
   const course = records ? generateUnitsFromWordsData(records) : processUnitData(data?.units);
   if (course.length === 0) throw new Refused(whyNoAnswer(answer, $t('dataLoadFailed')));
   return course;

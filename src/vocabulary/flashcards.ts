@@ -1,3 +1,4 @@
+/* No screen of the app uses this module: it is offered to other callers. */
 import {
   getFlashcardHandlerConfig,
   getLanguage,
