@@ -589,7 +589,7 @@ export default {
   phoneRegisterLogin: 'ເຂົ້າສູ່ລະບົບ ຫຼື ລົງທະບຽນ',
   emailRegisterLogin: 'ເຂົ້າສູ່ລະບົບ ຫຼື ລົງທະບຽນ',
   loginAgreement: 'ການເຂົ້າສູ່ລະບົບຖືວ່າທ່ານຍອມຮັບ',
-  userAgreementPrivacy: 'ຂໍ້ຕົກລົງ ແລະ ນະໂຍບາຍຄວາມເປັນສ່ວນຕົວ',
+  userAgreementPrivacy: '{agreement} ແລະ {privacy}',
   loginSuccess: 'ເຂົ້າສູ່ລະບົບແລ້ວ',
   loginFailed: 'ການເຂົ້າສູ່ລະບົບລົ້ມເຫຼວ',
   loginNow: 'ເຂົ້າສູ່ລະບົບດຽວນີ້',

@@ -594,7 +594,7 @@ export default {
   phoneRegisterLogin: 'प्रवेशः पञ्जीकरणं वा',
   emailRegisterLogin: 'प्रवेशः पञ्जीकरणं वा',
   loginAgreement: 'प्रवेशेन त्वम् एतत् स्वीकरोषि : ',
-  userAgreementPrivacy: 'सेवानियमाः गोपनीयतानीतिः च',
+  userAgreementPrivacy: '{agreement} {privacy} च',
   loginSuccess: 'प्रवेशः सम्पन्नः',
   loginFailed: 'प्रवेशः विफलः',
   loginNow: 'अधुना प्रविश्यताम्',
