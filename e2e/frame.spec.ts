@@ -10,8 +10,18 @@ test.describe('the first start', () => {
     await page.getByRole('button', { name: '拒绝' }).click();
     await expect(page.getByText('请关闭应用')).toBeVisible();
 
+    await page.getByRole('button', { name: '简体中文' }).click();
+    await page.getByText('English（英语）').click();
+    await expect(page.getByRole('heading', { name: 'Terms and Privacy Policy' })).toBeVisible();
+    await page.getByRole('button', { name: 'English（英语）' }).click();
+    await page.getByText('简体中文').click();
+
     await page.getByRole('link', { name: '《隐私政策》' }).click();
     await expect(page.getByRole('heading', { name: '12. 联系我们' })).toBeAttached();
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('End');
+    await expect(page.getByRole('heading', { name: '12. 联系我们' })).toBeInViewport();
     await page.goBack();
     await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/privacy-consent');
 

@@ -50,26 +50,26 @@ const READERS: Readonly<Record<string, Partial<Reader>>> = {
     failed: 'yanwenConversionFailed',
     // The converter puts spaces between words; a book has none.
     mend: (text) => (text.includes(' ') ? text.replace(/\s+/g, '') : text),
-    style: { '--size': '21px', '--script': '"Noto Sans KR", "Malgun Gothic", sans-serif' },
+    style: { '--size': '1.3125rem', '--script': '"Noto Sans KR", "Malgun Gothic", sans-serif' },
   },
   jiaming: {
     offer: 'kanaConversion',
     failed: 'kanaConversionFailed',
     write: whole,
     style: {
-      '--size': '21px',
+      '--size': '1.3125rem',
       '--script': '"Hiragino Kaku Gothic ProN", "Hiragino Sans", "Yu Gothic", Meiryo, sans-serif',
     },
   },
   xiaoerjing: { failed: 'xiaoerjingConversionFailed' },
-  bahaspa: { marker: 'phagspaReader', style: { '--size': '26px' } },
-  mongolian: { marker: 'mongolianReader', pair: 'lines', style: { '--size': '27px' } },
+  bahaspa: { marker: 'phagspaReader', style: { '--size': '1.625rem' } },
+  mongolian: { marker: 'mongolianReader', pair: 'lines', style: { '--size': '1.6875rem' } },
   tibetan: { marker: 'tibetanReader', pair: 'paragraphs', style: { '--behind-mark': '0.35em' } },
-  cyrillic: { marker: 'cyrillicReader', style: { '--size': '21px' } },
+  cyrillic: { marker: 'cyrillicReader', style: { '--size': '1.3125rem' } },
   sanskrit: { marker: 'devanagariReader', style: UNBROKEN },
   siddham: { marker: 'siddhamReader', style: UNBROKEN },
   yi: { hidden: true, marker: 'yiReader' },
-  yangwen: { hidden: true, marker: 'pinyinReader', style: { '--size': '21px' } },
+  yangwen: { hidden: true, marker: 'pinyinReader', style: { '--size': '1.3125rem' } },
 };
 
 export const readerOf = (type: string): string =>

@@ -88,8 +88,8 @@ export function standalonePage(document: LegalDocument): string {
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${escapeHtml(document.title)}</title>
 <style>
-body { max-width: 42em; margin: 0 auto; padding: 20px; color: #1c2333; font: 16px/1.8 sans-serif; }
-h1 { font-size: 22px; } h2 { font-size: 18px; } h3 { font-size: 16px; } p { margin: 8px 0; }
+body { max-width: 42em; margin: 0 auto; padding: 20px; color: #1c2333; font: 100%/1.8 sans-serif; }
+h1 { font-size: 1.375rem; } h2 { font-size: 1.125rem; } h3 { font-size: 1rem; } p { margin: 8px 0; }
 </style>
 </head>
 <body>

@@ -604,7 +604,7 @@ export default {
   phoneRegisterLogin: 'الدخول أو إنشاء حساب',
   emailRegisterLogin: 'الدخول أو إنشاء حساب',
   loginAgreement: 'بتسجيل الدخول، فإنك توافق على ',
-  userAgreementPrivacy: 'الشروط وسياسة الخصوصية',
+  userAgreementPrivacy: '{agreement} و{privacy}',
   loginSuccess: 'تم تسجيل الدخول بنجاح',
   loginFailed: 'فشل تسجيل الدخول',
   loginNow: 'تسجيل الدخول الآن',

@@ -587,7 +587,7 @@ export default {
   phoneRegisterLogin: 'ནང་འཛུལ་ལམ་ཐོ་འགོད།',
   emailRegisterLogin: 'ནང་འཛུལ་ལམ་ཐོ་འགོད།',
   loginAgreement: 'ནང་འཛུལ་བྱས་ཚེ་འདི་ལ་མོས་མཐུན་བྱས་པ་རེད: ',
-  userAgreementPrivacy: '«སྤྱོད་མཁན་གྲོས་མཐུན་དང་གསང་དོན་སྲིད་ཇུས»',
+  userAgreementPrivacy: '{agreement}་དང་{privacy}',
   loginSuccess: 'ནང་འཛུལ་བྱས་ཟིན།',
   loginFailed: 'ནང་འཛུལ་བྱེད་མ་ཐུབ།',
   loginNow: 'ད་ལྟ་ནང་འཛུལ།',

@@ -601,7 +601,7 @@ export default {
   phoneRegisterLogin: 'Anmelden oder registrieren',
   emailRegisterLogin: 'Anmelden oder registrieren',
   loginAgreement: 'Mit der Anmeldung akzeptieren Sie unsere ',
-  userAgreementPrivacy: 'Nutzungsbedingungen und Datenschutzerklärung',
+  userAgreementPrivacy: '{agreement} und {privacy}',
   loginSuccess: 'Angemeldet',
   loginFailed: 'Anmeldung fehlgeschlagen',
   loginNow: 'Jetzt anmelden',

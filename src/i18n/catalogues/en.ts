@@ -592,7 +592,7 @@ export default {
   phoneRegisterLogin: 'Sign In or Register',
   emailRegisterLogin: 'Sign In or Register',
   loginAgreement: 'By signing in, you accept our ',
-  userAgreementPrivacy: 'Terms and Privacy Policy',
+  userAgreementPrivacy: '{agreement} and {privacy}',
   loginSuccess: 'Signed in',
   loginFailed: 'Sign-in failed',
   loginNow: 'Sign In Now',

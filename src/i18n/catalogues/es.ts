@@ -595,7 +595,7 @@ export default {
   phoneRegisterLogin: 'Entrar o registrarse',
   emailRegisterLogin: 'Entrar o registrarse',
   loginAgreement: 'Al iniciar sesión, acepta los ',
-  userAgreementPrivacy: 'Términos y la Política de privacidad',
+  userAgreementPrivacy: '{agreement} y la {privacy}',
   loginSuccess: 'Sesión iniciada',
   loginFailed: 'Error al iniciar sesión',
   loginNow: 'Iniciar sesión',

@@ -589,7 +589,7 @@ export default {
   phoneRegisterLogin: 'ورود یا ثبت‌نام',
   emailRegisterLogin: 'ورود یا ثبت‌نام',
   loginAgreement: 'ورود شما یعنی پذیرش ',
-  userAgreementPrivacy: 'شرایط استفاده و حریم خصوصی',
+  userAgreementPrivacy: '{agreement} و {privacy}',
   loginSuccess: 'وارد شدید',
   loginFailed: 'ورود ناموفق بود',
   loginNow: 'ورود به حساب',

@@ -600,7 +600,7 @@ export default {
   phoneRegisterLogin: 'Connexion ou inscription',
   emailRegisterLogin: 'Connexion ou inscription',
   loginAgreement: 'En vous connectant, vous acceptez les ',
-  userAgreementPrivacy: 'Conditions et la Politique de confidentialité',
+  userAgreementPrivacy: '{agreement} et la {privacy}',
   loginSuccess: 'Connecté',
   loginFailed: 'Échec de la connexion',
   loginNow: 'Se connecter',

@@ -596,7 +596,7 @@ export default {
   phoneRegisterLogin: 'התחברות או הרשמה',
   emailRegisterLogin: 'התחברות או הרשמה',
   loginAgreement: 'בהתחברות אתה מאשר את ',
-  userAgreementPrivacy: 'תנאי השימוש ומדיניות הפרטיות',
+  userAgreementPrivacy: '{agreement} ואת {privacy}',
   loginSuccess: 'התחברת',
   loginFailed: 'ההתחברות נכשלה',
   loginNow: 'התחבר עכשיו',

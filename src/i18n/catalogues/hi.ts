@@ -589,7 +589,7 @@ export default {
   phoneRegisterLogin: 'लॉग इन या रजिस्टर करें',
   emailRegisterLogin: 'लॉग इन या रजिस्टर करें',
   loginAgreement: 'लॉग इन करने पर आप इनसे सहमत होते हैं: ',
-  userAgreementPrivacy: 'शर्तें और गोपनीयता नीति',
+  userAgreementPrivacy: '{agreement} और {privacy}',
   loginSuccess: 'लॉग इन हो गया',
   loginFailed: 'लॉग इन नहीं हो सका',
   loginNow: 'अभी लॉग इन करें',

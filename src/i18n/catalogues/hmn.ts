@@ -593,7 +593,7 @@ export default {
   phoneRegisterLogin: 'Nkag siv los yog sau npe',
   emailRegisterLogin: 'Nkag siv los yog sau npe',
   loginAgreement: 'Thaum nkag siv, koj pom zoo rau ',
-  userAgreementPrivacy: 'Kev cai siv thiab kev ceev ntiag tug',
+  userAgreementPrivacy: '{agreement} thiab {privacy}',
   loginSuccess: 'Nkag lawm',
   loginFailed: 'Nkag tsis tau',
   loginNow: 'Nkag siv tam sim no',

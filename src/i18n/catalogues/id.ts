@@ -589,7 +589,7 @@ export default {
   phoneRegisterLogin: 'Masuk atau daftar',
   emailRegisterLogin: 'Masuk atau daftar',
   loginAgreement: 'Dengan masuk, Anda menyetujui ',
-  userAgreementPrivacy: 'Ketentuan dan Kebijakan Privasi',
+  userAgreementPrivacy: '{agreement} dan {privacy}',
   loginSuccess: 'Berhasil masuk',
   loginFailed: 'Gagal masuk',
   loginNow: 'Masuk sekarang',

@@ -600,7 +600,7 @@ export default {
   phoneRegisterLogin: 'Accedi o registrati',
   emailRegisterLogin: 'Accedi o registrati',
   loginAgreement: 'Accedendo accetti le ',
-  userAgreementPrivacy: "Condizioni d'uso e l'Informativa sulla privacy",
+  userAgreementPrivacy: "{agreement} e l'{privacy}",
   loginSuccess: 'Accesso effettuato',
   loginFailed: 'Accesso non riuscito',
   loginNow: 'Accedi ora',

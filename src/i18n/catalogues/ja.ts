@@ -589,7 +589,7 @@ export default {
   phoneRegisterLogin: 'ログイン・新規登録',
   emailRegisterLogin: 'ログイン・新規登録',
   loginAgreement: '次の内容に同意してログインします：',
-  userAgreementPrivacy: '利用規約とプライバシーポリシー',
+  userAgreementPrivacy: '{agreement}と{privacy}',
   loginSuccess: 'ログインしました',
   loginFailed: 'ログインできませんでした',
   loginNow: '今すぐログイン',

@@ -589,7 +589,7 @@ export default {
   phoneRegisterLogin: 'Mlebu utawa ndhaftar',
   emailRegisterLogin: 'Mlebu utawa ndhaftar',
   loginAgreement: 'Kanthi mlebu, sampeyan setuju karo ',
-  userAgreementPrivacy: 'Katemtuan lan kabijakan privasi',
+  userAgreementPrivacy: '{agreement} lan {privacy}',
   loginSuccess: 'Wis mlebu',
   loginFailed: 'Gagal mlebu',
   loginNow: 'Mlebu saiki',

@@ -590,7 +590,7 @@ export default {
   phoneRegisterLogin: 'Кіру не тіркелу',
   emailRegisterLogin: 'Кіру не тіркелу',
   loginAgreement: 'Кіру арқылы мыналарды қабылдайсыз: ',
-  userAgreementPrivacy: 'Пайдалану шарттары мен құпиялық саясаты',
+  userAgreementPrivacy: '{agreement}, {privacy}',
   loginSuccess: 'Аккаунтқа кірдіңіз',
   loginFailed: 'Кіру мүмкін болмады',
   loginNow: 'Қазір кіру',

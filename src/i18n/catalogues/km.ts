@@ -587,7 +587,7 @@ export default {
   phoneRegisterLogin: 'ចូល ឬចុះឈ្មោះ',
   emailRegisterLogin: 'ចូល ឬចុះឈ្មោះ',
   loginAgreement: 'ពេលចូលគណនី អ្នកយល់ព្រមតាម ',
-  userAgreementPrivacy: 'លក្ខខណ្ឌប្រើប្រាស់ និងគោលការណ៍ឯកជនភាព',
+  userAgreementPrivacy: '{agreement} និង{privacy}',
   loginSuccess: 'បានចូលគណនី',
   loginFailed: 'ចូលគណនីមិនបាន',
   loginNow: 'ចូលគណនីឥឡូវនេះ',

@@ -584,7 +584,7 @@ export default {
   phoneRegisterLogin: '가입/로그인',
   emailRegisterLogin: '가입/로그인',
   loginAgreement: '로그인하면 다음 내용에 동의하게 됩니다:',
-  userAgreementPrivacy: '이용약관 및 개인정보 처리방침',
+  userAgreementPrivacy: '{agreement} 및 {privacy}',
   loginSuccess: '로그인했습니다',
   loginFailed: '로그인하지 못했습니다',
   loginNow: '지금 로그인',

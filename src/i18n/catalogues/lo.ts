@@ -587,7 +587,7 @@ export default {
   phoneRegisterLogin: 'ເຂົ້າສູ່ລະບົບ ຫຼື ລົງທະບຽນ',
   emailRegisterLogin: 'ເຂົ້າສູ່ລະບົບ ຫຼື ລົງທະບຽນ',
   loginAgreement: 'ການເຂົ້າສູ່ລະບົບຖືວ່າທ່ານຍອມຮັບ',
-  userAgreementPrivacy: 'ຂໍ້ຕົກລົງ ແລະ ນະໂຍບາຍຄວາມເປັນສ່ວນຕົວ',
+  userAgreementPrivacy: '{agreement} ແລະ {privacy}',
   loginSuccess: 'ເຂົ້າສູ່ລະບົບແລ້ວ',
   loginFailed: 'ເຂົ້າສູ່ລະບົບບໍ່ສຳເລັດ',
   loginNow: 'ເຂົ້າສູ່ລະບົບດຽວນີ້',

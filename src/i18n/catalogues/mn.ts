@@ -590,7 +590,7 @@ export default {
   phoneRegisterLogin: 'Нэвтрэх, бүртгүүлэх',
   emailRegisterLogin: 'Нэвтрэх, бүртгүүлэх',
   loginAgreement: 'Нэвтэрснээр та дараахыг зөвшөөрнө: ',
-  userAgreementPrivacy: 'Үйлчилгээний нөхцөл, нууцлалын бодлого',
+  userAgreementPrivacy: '{agreement}, {privacy}',
   loginSuccess: 'Нэвтэрлээ',
   loginFailed: 'Нэвтэрч чадсангүй',
   loginNow: 'Одоо нэвтрэх',

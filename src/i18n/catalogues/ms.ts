@@ -595,7 +595,7 @@ export default {
   phoneRegisterLogin: 'Log masuk atau daftar',
   emailRegisterLogin: 'Log masuk atau daftar',
   loginAgreement: 'Dengan log masuk, anda bersetuju dengan ',
-  userAgreementPrivacy: 'Terma dan Dasar Privasi',
+  userAgreementPrivacy: '{agreement} dan {privacy}',
   loginSuccess: 'Anda telah log masuk',
   loginFailed: 'Gagal log masuk',
   loginNow: 'Log masuk sekarang',

@@ -588,7 +588,7 @@ export default {
   phoneRegisterLogin: 'ဝင်ရန် / အကောင့်ဖွင့်ရန်',
   emailRegisterLogin: 'ဝင်ရန် / အကောင့်ဖွင့်ရန်',
   loginAgreement: 'အကော\u2060င့်ဝင်ခြင်းဖြင့် သဘောတူပါသည် - ',
-  userAgreementPrivacy: 'စည်းမျဉ်းနှင့် ကိုယ်ရေးအချက်အလက်မူဝါဒ',
+  userAgreementPrivacy: '{agreement}နှင့် {privacy}',
   loginSuccess: 'အကောင့်ဝင်ပြီးပါပြီ',
   loginFailed: 'အကောင့်ဝင်၍ မရပါ',
   loginNow: 'ယခု အကောင့်ဝင်ရန်',

@@ -589,7 +589,7 @@ export default {
   phoneRegisterLogin: 'लगइन वा दर्ता',
   emailRegisterLogin: 'लगइन वा दर्ता',
   loginAgreement: 'लगइन गर्दा तपाईं यसमा सहमत हुनुहुन्छ: ',
-  userAgreementPrivacy: 'सर्त र गोपनीयता नीति',
+  userAgreementPrivacy: '{agreement} र {privacy}',
   loginSuccess: 'लगइन भयो',
   loginFailed: 'लगइन हुन सकेन',
   loginNow: 'अहिले लगइन गर्नुहोस्',

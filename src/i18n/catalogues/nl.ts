@@ -596,7 +596,7 @@ export default {
   phoneRegisterLogin: 'Inloggen of registreren',
   emailRegisterLogin: 'Inloggen of registreren',
   loginAgreement: 'Door in te loggen gaat u akkoord met onze ',
-  userAgreementPrivacy: 'voorwaarden en ons privacybeleid',
+  userAgreementPrivacy: '{agreement} en ons {privacy}',
   loginSuccess: 'Ingelogd',
   loginFailed: 'Inloggen mislukt',
   loginNow: 'Nu inloggen',

@@ -596,7 +596,7 @@ export default {
   phoneRegisterLogin: 'Entrar ou criar conta',
   emailRegisterLogin: 'Entrar ou criar conta',
   loginAgreement: 'Ao entrar, você aceita os ',
-  userAgreementPrivacy: 'Termos e a Política de Privacidade',
+  userAgreementPrivacy: '{agreement} e a {privacy}',
   loginSuccess: 'Login realizado',
   loginFailed: 'Falha no login',
   loginNow: 'Entrar agora',

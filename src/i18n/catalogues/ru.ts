@@ -598,7 +598,7 @@ export default {
   phoneRegisterLogin: 'Войти или зарегистрироваться',
   emailRegisterLogin: 'Войти или зарегистрироваться',
   loginAgreement: 'Входя, вы принимаете ',
-  userAgreementPrivacy: 'Условия и политику конфиденциальности',
+  userAgreementPrivacy: '{agreement} и {privacy}',
   loginSuccess: 'Вход выполнен',
   loginFailed: 'Войти не удалось',
   loginNow: 'Войти сейчас',

@@ -593,7 +593,7 @@ export default {
   phoneRegisterLogin: 'प्रवेशः पञ्जीकरणं वा',
   emailRegisterLogin: 'प्रवेशः पञ्जीकरणं वा',
   loginAgreement: 'प्रवेशेन भवन्तः एतत् स्वीकुर्वन्ति : ',
-  userAgreementPrivacy: 'सेवानियमाः गोपनीयतानीतिः च',
+  userAgreementPrivacy: '{agreement} {privacy} च',
   loginSuccess: 'प्रवेशः सम्पन्नः',
   loginFailed: 'प्रवेशः विफलः',
   loginNow: 'अधुना प्रविश्यताम्',

@@ -592,7 +592,7 @@ export default {
   phoneRegisterLogin: 'உள்நுழை / பதிவுசெய்',
   emailRegisterLogin: 'உள்நுழை / பதிவுசெய்',
   loginAgreement: 'உள்நுழைவதன் மூலம் இவற்றை ஏற்கிறீர்கள்: ',
-  userAgreementPrivacy: 'விதிமுறைகள் & தனியுரிமைக் கொள்கை',
+  userAgreementPrivacy: '{agreement}, {privacy}',
   loginSuccess: 'உள்நுழைந்துவிட்டீர்கள்',
   loginFailed: 'உள்நுழைய முடியவில்லை',
   loginNow: 'இப்போது உள்நுழை',

@@ -589,7 +589,7 @@ export default {
   phoneRegisterLogin: 'లాగిన్ / నమోదు',
   emailRegisterLogin: 'లాగిన్ / నమోదు',
   loginAgreement: 'లాగిన్ అయితే వీటిని అంగీకరించినట్లే: ',
-  userAgreementPrivacy: 'నిబంధనలు, గోప్యతా విధానం',
+  userAgreementPrivacy: '{agreement}, {privacy}',
   loginSuccess: 'లాగిన్ అయ్యారు',
   loginFailed: 'లాగిన్ విఫలమైంది',
   loginNow: 'ఇప్పుడే లాగిన్ అవ్వండి',

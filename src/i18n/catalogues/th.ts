@@ -587,7 +587,7 @@ export default {
   phoneRegisterLogin: 'เข้าสู่ระบบหรือสมัคร',
   emailRegisterLogin: 'เข้าสู่ระบบหรือสมัคร',
   loginAgreement: 'เมื่อเข้าสู่ระบบ ถือว่าคุณยอมรับ',
-  userAgreementPrivacy: 'ข้อกำหนดและนโยบายความเป็นส่วนตัว',
+  userAgreementPrivacy: '{agreement}และ{privacy}',
   loginSuccess: 'เข้าสู่ระบบแล้ว',
   loginFailed: 'เข้าสู่ระบบไม่สำเร็จ',
   loginNow: 'เข้าสู่ระบบเลย',

@@ -594,7 +594,7 @@ export default {
   phoneRegisterLogin: 'Mag-log in o mag-sign up',
   emailRegisterLogin: 'Mag-log in o mag-sign up',
   loginAgreement: 'Sa pag-log in, sumasang-ayon ka sa ',
-  userAgreementPrivacy: 'Mga Tuntunin at Patakaran sa Privacy',
+  userAgreementPrivacy: '{agreement} at {privacy}',
   loginSuccess: 'Naka-log in ka na',
   loginFailed: 'Hindi nakapag-log in',
   loginNow: 'Mag-log in na',

@@ -590,7 +590,7 @@ export default {
   phoneRegisterLogin: 'كىرىش ياكى تىزىملىتىش',
   emailRegisterLogin: 'كىرىش ياكى تىزىملىتىش',
   loginAgreement: 'كىرسىڭىز، بۇنىڭغا قوشۇلغان بولىسىز: ',
-  userAgreementPrivacy: 'كېلىشىم ۋە مەخپىيەتلىك سىياسىتى',
+  userAgreementPrivacy: '{agreement} ۋە {privacy}',
   loginSuccess: 'كىردىڭىز',
   loginFailed: 'كىرىش مەغلۇپ بولدى',
   loginNow: 'ھازىر كىرىش',

@@ -589,7 +589,7 @@ export default {
   phoneRegisterLogin: 'لاگ ان یا رجسٹر کریں',
   emailRegisterLogin: 'لاگ ان یا رجسٹر کریں',
   loginAgreement: 'لاگ ان کر کے آپ قبول کرتے ہیں: ',
-  userAgreementPrivacy: 'شرائط اور رازداری کی پالیسی',
+  userAgreementPrivacy: '{agreement} اور {privacy}',
   loginSuccess: 'آپ لاگ ان ہو گئے',
   loginFailed: 'لاگ ان نہیں ہو سکا',
   loginNow: 'ابھی لاگ ان کریں',

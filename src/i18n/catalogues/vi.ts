@@ -594,7 +594,7 @@ export default {
   phoneRegisterLogin: 'Đăng nhập/Đăng ký',
   emailRegisterLogin: 'Đăng nhập/Đăng ký',
   loginAgreement: 'Khi đăng nhập, bạn đồng ý với ',
-  userAgreementPrivacy: 'Điều khoản và Chính sách quyền riêng tư',
+  userAgreementPrivacy: '{agreement} và {privacy}',
   loginSuccess: 'Đã đăng nhập',
   loginFailed: 'Đăng nhập không thành công',
   loginNow: 'Đăng nhập ngay',

@@ -583,7 +583,7 @@ export default {
   phoneRegisterLogin: '注册/登录',
   emailRegisterLogin: '注册/登录',
   loginAgreement: '登录即表示同意',
-  userAgreementPrivacy: '《用户协议与隐私政策》',
+  userAgreementPrivacy: '{agreement}和{privacy}',
   loginSuccess: '登录成功',
   loginFailed: '登录失败',
   loginNow: '立即登录',

@@ -583,7 +583,7 @@ export default {
   phoneRegisterLogin: '註冊／登入',
   emailRegisterLogin: '註冊／登入',
   loginAgreement: '登入即表示同意',
-  userAgreementPrivacy: '《使用條款與隱私權政策》',
+  userAgreementPrivacy: '{agreement}和{privacy}',
   loginSuccess: '登入成功',
   loginFailed: '登入失敗',
   loginNow: '立即登入',
