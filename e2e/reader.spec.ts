@@ -108,12 +108,22 @@ test('a book opens where it was left, after a reload and a way back and forward'
   await expect(written(page).first()).toBeVisible();
   const sheet = shownPage(page).locator('.sheet:visible');
   const kept = () => page.evaluate(() => JSON.stringify(history.state.stack.at(-1).saved));
+  /** The position is kept a moment after the last scrolling, also after that of a changed layout. */
+  const atRest = async () => {
+    let before: string;
+    do {
+      before = await kept();
+      await page.waitForTimeout(700);
+    } while ((await kept()) !== before);
+    return before;
+  };
   const readOn = async (by: number, isSideways = false) => {
-    const before = await kept();
+    const before = await atRest();
     await sheet.evaluate((element, to) => element.scrollBy(to), {
       [isSideways ? 'left' : 'top']: by,
     });
     await expect.poll(kept).not.toBe(before);
+    await atRest();
     return firstRow(page);
   };
   const passage = await readOn(9000);
