@@ -272,6 +272,8 @@ export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
       .expression(sql`("lastSenderType" is null)`)
       .columns(['lastTime desc', '_id']),
   ],
+  // The largest uploads of a day are found without reading all.
+  ({ schema }) => [schema.createIndex('filesByTime').on('files').column('time')],
 ];
 
 /** The statements that bring tables of a version up to date. */
