@@ -43,7 +43,7 @@ export default {
   editProfile: 'Modifier le profil',
   goToLogin: 'Se connecter',
   loginRequiredGoMineTab:
-    'Vous devez être connecté pour utiliser cette fonctionnalité. Aller à l’onglet « Moi » ?',
+    "Vous devez être connecté pour utiliser cette fonctionnalité. Aller à l'onglet « Moi » ?",
   loginRequiredPromptRedirect:
     'Cette fonctionnalité nécessite une connexion. Vous connecter maintenant ?',
   deleteAccountRecord: 'Retirer le compte',
@@ -1644,7 +1644,7 @@ export default {
   hintWelcome: 'Bienvenue sur Tarmelo',
   hintTapCard: 'Touchez une carte pour voir sa prononciation et son sens',
   hintSwipe: "Balayez à gauche ou à droite pour découvrir d'autres mots",
-  hintChangeLanguage: 'Choisissez une autre écriture ou un autre dialecte dans l’onglet « Langue »',
+  hintChangeLanguage: "Choisissez une autre écriture ou un autre dialecte dans l'onglet « Langue »",
   chooseDialect: 'Choisir un dialecte',
   noWordsYet: "Il n'y a pas encore de mots ici",
   commonWords: 'Mots courants',

@@ -1015,7 +1015,7 @@ export default {
   pleaseEnterNewId: 'नई आईडी लिखें',
   pleaseConfirmPassword: 'पासवर्ड फिर से लिखें',
   lastModified: 'पिछला बदलाव',
-  locked: 'आईडी लॉक है, अगला बदलाव: ',
+  locked: 'आईडी लॉक है, ',
   saveSuccess: 'सेव हो गया',
 
   nicknameTip: 'चीनी या अंग्रेज़ी अक्षर, अंक और अंडरस्कोर, ज़्यादा से ज़्यादा 20',

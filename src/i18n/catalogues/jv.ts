@@ -1490,7 +1490,7 @@ export default {
   customerServiceManagement: 'Atur layanan pelanggan',
   chatDetail: 'Obrolan',
   svgUpload: 'Unggah berkas SVG',
-  synthesisList: 'Aksara gawéan',
+  synthesisList: 'Simbolku',
   synthesisWriting: 'Tulis aksara',
   synthesisPreview: 'Pratinjau aksara',
 

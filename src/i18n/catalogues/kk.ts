@@ -1019,7 +1019,7 @@ export default {
   pleaseEnterNewId: 'Жаңа идентификаторды енгізіңіз',
   pleaseConfirmPassword: 'Құпиясөзді қайта енгізіңіз',
   lastModified: 'Соңғы өзгеріс',
-  locked: 'Құлыпталған. Келесі өзгерту күні: ',
+  locked: 'Құлыпталған. ',
   saveSuccess: 'Сақталды',
 
   nicknameTip: '20 таңбаға дейін: иероглиф, әріп, сан және астын сызу белгісі',

@@ -1015,7 +1015,7 @@ export default {
   pleaseEnterNewId: 'វាយលេខសម្គាល់ថ្មី',
   pleaseConfirmPassword: 'វាយពាក្យសម្ងាត់ម្ដងទៀត',
   lastModified: 'ប្ដូរចុងក្រោយ',
-  locked: 'ជាប់សោ។ ប្ដូរបាននៅ: ',
+  locked: 'ជាប់សោ។ អាចប្ដូរបានចាប់ពីថ្ងៃ ',
   saveSuccess: 'បានរក្សាទុក',
 
   nicknameTip: 'ប្រើបានអក្សរចិន អក្សរឡាតាំង លេខ និង _ យ៉ាងច្រើន 20 តួ',
@@ -1479,7 +1479,7 @@ export default {
   customerServiceManagement: 'គ្រប់គ្រងសេវាអតិថិជន',
   chatDetail: 'ការសន្ទនា',
   svgUpload: 'ផ្ទុកឯកសារ SVG ឡើង',
-  synthesisList: 'អក្សរដែលបានបង្កើត',
+  synthesisList: 'និមិត្តសញ្ញារបស់ខ្ញុំ',
   synthesisWriting: 'សរសេរតួអក្សរ',
   synthesisPreview: 'មើលអក្សរជាមុន',
 

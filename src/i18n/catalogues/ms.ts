@@ -1075,7 +1075,8 @@ export default {
   customerService: 'Khidmat pelanggan',
   sendMessage: 'Hantar',
   notSentTapToRetry: 'Belum dihantar. Ketik untuk cuba lagi.',
-  notSentGoesLater: 'Belum dihantar. Akan dihantar sendiri nanti; ketik untuk cuba sekarang.',
+  notSentGoesLater:
+    'Belum dihantar. Akan dihantar secara automatik nanti; ketik untuk cuba sekarang.',
   customerMessages: 'Mesej',
   allConversations: 'Perbualan',
   newToday: 'Baharu hari ini',

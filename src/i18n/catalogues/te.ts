@@ -1017,7 +1017,7 @@ export default {
   pleaseEnterNewId: 'కొత్త ID నమోదు చేయండి',
   pleaseConfirmPassword: 'పాస్‌వర్డ్ మళ్ళీ నమోదు చేయండి',
   lastModified: 'చివరి మార్పు',
-  locked: 'లాక్ అయింది. తదుపరి మార్పు: ',
+  locked: 'లాక్ అయింది. ',
   saveSuccess: 'సేవ్ అయింది',
 
   nicknameTip: 'చైనీస్ అక్షరాలు, ఇతర అక్షరాలు, అంకెలు, అండర్‌స్కోర్‌లు; గరిష్ఠంగా 20',

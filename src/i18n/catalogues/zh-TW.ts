@@ -1338,7 +1338,7 @@ export default {
 
   switchingAccount: '正在切換帳號',
   pleaseSignInAgain: '請重新登入',
-  confirmDeleteSavedAccount: '確定要刪除帳號「{name}」嗎？',
+  confirmDeleteSavedAccount: '確定要從這部裝置移除帳號「{name}」嗎？',
   savedAccountsFull: '已有2個帳號，必須刪除一個才能登入新帳號',
   noSavedAccounts: '尚無已儲存的帳號',
 
