@@ -76,7 +76,9 @@ describe('the profile', () => {
     ['marked by another screen', { loaded: now - 60_000, stored: 0, isStale: false }, true],
     ['from a clock that was ahead', { ...ago(-1), isStale: false }, true],
     ['never loaded', { loaded: 0, stored: 0, isStale: false }, true],
-  ])('that is %s is due: %o %s', (_, age, due) => expect(shouldRefreshProfile(age, now)).toBe(due));
+  ])('that is %s, %o, is loaded again: %s', (_, age, due) =>
+    expect(shouldRefreshProfile(age, now)).toBe(due),
+  );
 
   it.each([
     ['a record with the known counter', answered({ data: { forceLogoutVersion: 2 } }), 'good'],
@@ -100,7 +102,7 @@ it.each([
   expect(ageText(birthDate, new Date(2026, 11, 22))).toBe(text),
 );
 
-it('a time is told in local time, and what is no time as it stands', () => {
+it('a stored time is shown in local time; a text that is no time stays as it is', () => {
   expect(localTime(new Date(2026, 0, 2, 3, 4, 5).toISOString())).toBe('2026/01/02 03:04:05');
   expect(localTime('yesterday')).toBe('yesterday');
 });

@@ -34,7 +34,7 @@ async function check(): Promise<Verdict> {
     return 'expired';
   }
   const answer = await askAccount<UserRecord & Ban>('getProfile');
-  // Another session has begun meanwhile, and the answer says nothing about it.
+  // The session has changed meanwhile: the answer says nothing about the new one.
   if (getToken() !== token) return getToken() ? check() : 'unknown';
 
   const verdict = verdictOn(answer, storage.get<number>('forceLogoutVersion') || 0);

@@ -6,7 +6,7 @@ const two = (value: number) => String(value).padStart(2, '0');
 export const dayText = (time: Date): string =>
   [time.getFullYear(), two(time.getMonth() + 1), two(time.getDate())].join('-');
 
-/** A stored time as local date and time; one that is no time stays as it is. */
+/** A stored time as local date and time; a text that is no time stays as it is. */
 export function localTime(stored: string): string {
   const time = new Date(stored);
   if (Number.isNaN(time.getTime())) return stored;
@@ -15,9 +15,9 @@ export function localTime(stored: string): string {
   return `${day} ${clock}`;
 }
 
-/** The age in full years on a day, as a text; one that can't be told says why. */
+/** The age in full years on a day, as a text; for an impossible birth date, a complaint. */
 export function ageText(birthDate: string, today = new Date()): string {
-  // Without a time of day it would be read as a day in Greenwich.
+  // Without a time of day, the date would be read in UTC, not in local time.
   const birth = new Date(`${birthDate}T00:00`);
   if (Number.isNaN(birth.getTime())) return t('invalidDate');
   const hadBirthday =

@@ -26,7 +26,7 @@ export async function pickLanguage(): Promise<string | undefined> {
   return APP_LANGUAGES[await actionSheet(names, t('cancel'), current)]?.code;
 }
 
-/** Shows the app in a language, on this device and on the account's next one, and tells of it. */
+/** Switches the app to a language, stores it on the device and in the account, and says so. */
 async function change(code: string): Promise<boolean> {
   const isShown = await setLanguage(code);
   await hideLoading();
@@ -40,7 +40,7 @@ async function change(code: string): Promise<boolean> {
   return true;
 }
 
-/** Changes the language, and builds every screen anew from `url` on. */
+/** Changes the language, then closes all screens and opens `url`. */
 export async function changeLanguage(code: string, url: string): Promise<void> {
   const changing = change(code);
   if ((await staysFor(changing)) && (await changing)) await relaunch(url);
@@ -54,7 +54,7 @@ export async function switchLanguage(busyText = 'changingLanguage'): Promise<voi
   await changeLanguage(code, '/pages/login/loginLoading');
 }
 
-/** Takes over what was chosen on another device; a choice that only this one knows goes first. */
+/** Takes over the language chosen on another device; a choice still unsent here is sent instead. */
 export async function syncLanguage(): Promise<void> {
   if (!isLoggedIn()) return;
   await choice.ready();
@@ -66,6 +66,6 @@ export async function syncLanguage(): Promise<void> {
   });
   const answer = await Promise.race([asked, promiseTimeout(3000)]);
   const chosen = answer?.code === 0 && answer.data?.appLanguage;
-  // The user may have chosen one here meanwhile.
+  // The user may have chosen another language here meanwhile.
   if (chosen && shown === getCurrentLanguage()) await setLanguage(chosen);
 }

@@ -2,7 +2,7 @@ import { getCdnUrl } from '@/utils/cdn';
 
 const CREATIVE_COMMONS = 'https://creativecommons.org';
 
-/** Where the text of a licence stands; "" for one that is told by its name alone. */
+/** The address of a licence's text; "" for a licence that is only named. */
 export function licenceAddress(licence = ''): string {
   const [, kind, version, taiwan] = /CC (BY(?:-\w\w)*) (\d\.\d)( Taiwan)?/.exec(licence) ?? [];
   if (kind) {

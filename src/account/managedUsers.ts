@@ -10,7 +10,7 @@ export interface ManagedUser {
   userId: string;
   nickname: string;
   avatar: string;
-  /** Unknown, male, female. */
+  /** 0 is unknown, 1 male, 2 female. */
   gender: number;
   birthday: string;
   bio: string;
@@ -30,13 +30,13 @@ const ACTIVE_WITHIN = 7 * 86_400_000;
 export const isActiveUser = ({ lastLoginTime }: ManagedUser, now = Date.now()): boolean =>
   Boolean(lastLoginTime) && now - Number(lastLoginTime) <= ACTIVE_WITHIN;
 
-/** What an administrator asks of the accounts; the server looks at his session. */
+/** Calls an action for administrators; the server checks by the session that the caller is one. */
 export const callUserManagement = <T>(action: string, data: object): Promise<CallResult<T>> =>
   callFunction<T>('userService', { action, adminId: getUserInfo()?.id, ...data });
 
 /**
- * Changes an account and says what became of it; texts are text keys. What could open an account to
- * somebody else is done only for an administrator who shows who he is.
+ * Changes an account and shows the result; `done` and `failed` are text keys. If the change could
+ * open the account to somebody else, the administrator has to prove his identity.
  */
 export async function changeUser(
   action: string,

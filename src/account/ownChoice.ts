@@ -4,15 +4,18 @@ import { fateOf } from '@/session/fate';
 import { outbox, type OutboxRules } from '@/session/outbox';
 import { accountId, getUserInfo, isLoggedIn } from '@/session/user';
 
-/** A choice, and who made it: a guest's goes into the account that he signs in to. */
+/**
+ * A choice and the account that made it. A guest's choice has no `user`, and goes into the account
+ * that he signs in to.
+ */
 type By<Choice> = Choice & { user?: string };
 
 interface ChoiceRules<Choice> extends Pick<OutboxRules<By<Choice>>, 'name' | 'leftBefore'> {
-  /** Takes the choice on the server. */
+  /** The server action that stores the choice. */
   action: string;
 }
 
-/** Something that users choose for their account. It waits here until the server has it. */
+/** Keeps a choice for the account, such as a language, on the device until the server has it. */
 export function ownChoice<Choice extends object>({ action, ...rules }: ChoiceRules<Choice>) {
   const tell = ({ user: _, ...choice }: By<Choice>) =>
     callFunction('userService', { action, userId: getUserInfo()?.id, ...choice });
@@ -22,9 +25,9 @@ export function ownChoice<Choice extends object>({ action, ...rules }: ChoiceRul
     keyOf: () => '',
     ownerOf: ({ user }) => user,
     async send(sent) {
-      // Chosen as a guest meanwhile, a newer one has a line of its own.
+      // A guest's choice and an account's are two letters: drop the older one.
       if (sent !== latest()) return 'sent';
-      // Nobody is here whose account could keep it.
+      // A guest has no account yet: his choice waits until he signs in.
       if (!isLoggedIn()) return { later: '' };
       const answer = await tell(sent);
       return answer.ok ? 'sent' : fateOf(answer);
@@ -40,12 +43,12 @@ export function ownChoice<Choice extends object>({ action, ...rules }: ChoiceRul
     ready: choices.ready,
     sendWaiting: choices.sendWaiting,
 
-    /** The choice of whoever is here, as long as the server doesn't know it. */
+    /** The current user's choice, until the server has it. */
     waiting: computed<Choice | undefined>(latest),
 
     /**
-     * Ends as soon as the choice lies here; it is sent by itself. The latest one counts, also over one
-     * that the user made before he signed in.
+     * Resolves once the choice is stored on the device; it is sent in the background. It replaces a
+     * choice that the user made as a guest.
      */
     async keep(choice: Choice): Promise<void> {
       const user = accountId();

@@ -5,16 +5,16 @@ const LEAST_PAUSE = 30_000;
 const LIFETIME = 900_000;
 
 export interface ProfileAge {
-  /** When this screen last got the record, and when any did; 0 for never. */
+  /** When this screen last loaded the record, and when any screen did; 0 for never. */
   loaded: number;
   stored: number;
-  /** Something has changed since. */
+  /** The record has changed since. */
   isStale: boolean;
 }
 
 /** Whether it is time to ask the server for the record again. */
 export function shouldRefreshProfile({ loaded, stored, isStale }: ProfileAge, now: number) {
-  // A time that is still to come is from a clock that was ahead.
+  // A time in the future was stored while the clock was ahead: the record counts as old.
   const ageOf = (time: number) => (time > now ? Infinity : now - time);
   if (loaded > 0 && ageOf(loaded) < LEAST_PAUSE) return false;
   return isStale || ageOf(loaded) > LIFETIME || ageOf(stored) > LIFETIME;
@@ -23,8 +23,8 @@ export function shouldRefreshProfile({ loaded, stored, isStale }: ProfileAge, no
 export type Verdict = 'good' | 'elsewhere' | 'banned' | 'expired' | 'unknown';
 
 /**
- * What the server's answer to a request for the profile says of the session. Only its own word
- * ends one: a lost network or a fault of the server says nothing.
+ * The meaning of an answer to `getProfile` for the session. Only the server's own refusal ends it,
+ * never a lost network or a server error.
  */
 export function verdictOn(answer: CallResult<UserRecord>, storedCounter: number): Verdict {
   if (answer.code === 403) return 'banned';

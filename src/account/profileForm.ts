@@ -5,7 +5,7 @@ import { keepToken } from '@/session/session';
 import { getUserInfo, updateUserInfo, type UserRecord } from '@/session/user';
 import { askAccount } from './studyLanguage';
 
-/** What users tell about themselves. */
+/** The parts of a user's profile that he can edit. */
 export interface ProfileForm {
   nickname: string;
   gender: string;
@@ -28,7 +28,10 @@ interface NewAccountFields {
 
 const NOT_ALLOWED = /sensitive|敏感词/i;
 
-/** Saves the profile on the server and on the device; gives what went wrong, or "", and why. */
+/**
+ * Saves the profile on the server and on the device. `problem` is the message for the user, or "";
+ * `reason` is the server's code for it.
+ */
 export async function saveProfile(
   userData: ProfileForm & NewAccountFields,
   refused = 'saveFailed',

@@ -1,6 +1,6 @@
 import { isWellFormed } from '@/utils/useCodeSender';
 
-/** What has to hold, and the key of the text that says so when it doesn't. */
+/** A condition, and the key of the text to show when it doesn't hold. */
 export type Check = readonly [holds: boolean, complaint: string];
 
 /** The complaint of the first check that doesn't hold, or "". */
@@ -16,10 +16,10 @@ export const isPhone = (phone: string): boolean => /^1[3-9]\d{9}$/.test(phone);
 
 export const isEmail = (email: string): boolean => isWellFormed('email', email);
 
-/** For the password of an account that has been in use. */
+/** Whether a new password is long enough for an account that is already in use. */
 export const isPassword = (password: string): boolean => isLong(password, 6, 20);
 
-/** For the first password of a new account. */
+/** The checks for the first password of a new account. */
 export const firstPasswordChecks = (password: string): Check[] => [
   [password.trim() !== '', 'pleaseEnterPassword'],
   [isLong(password, 10, 20), 'passwordLengthError'],

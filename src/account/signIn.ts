@@ -66,8 +66,8 @@ export const isDeletionPending = (refusal: Refusal): boolean =>
   Boolean(refusal.deleteRequestActive || refusal.deleteRequestExpired);
 
 /**
- * What to say of a refusal. A pending deletion can be taken back; `again` is true when the answer
- * to that was another refusal.
+ * The dialog that explains a refusal. If the account is about to be deleted, the user can cancel
+ * that; `again` is true if he did, and was refused once more.
  */
 export function refusalDialog(refusal: Refusal, message?: string, again = false): Question {
   if (!isDeletionPending(refusal)) {

@@ -13,11 +13,11 @@ vi.mock('@/runtime', () => ({}));
 const anna = { _id: 'a', id: 'anna', languagePreference: 'hakka' };
 const bo = { _id: 'b', id: 'bo', languagePreference: 'dulong' };
 
-/** What the server has for Anna, whether choices reach it, and what its answers wait for. */
+/** Anna's language on the server, whether choices reach it, and what its answers wait for. */
 let there: string;
 let isReached: boolean;
 let line: Promise<void>;
-/** How often it was asked for what it has. */
+/** How often the server was asked for Anna's record. */
 let asked = 0;
 
 beforeEach(() => {
@@ -55,7 +55,7 @@ const switchThereAndBack = async () => {
 };
 
 it.each([loadProfile, followPreference, silentRefreshToken, signIn, switchThereAndBack])(
-  'a choice that waits is not replaced by the server’s: %o',
+  'a choice that wasn’t sent yet is not replaced by the server’s: %o',
   async (bringTheServers) => {
     isReached = false;
     await chooseStudyLanguage('yueyu');
@@ -77,7 +77,7 @@ it.each([
   ['made', loadProfile],
   ['sent', loadProfile],
   ['sent', silentRefreshToken],
-])('an answer that is on its way while a choice is %s knows nothing of it: %o', async (...row) => {
+])('a choice %s while an answer is on its way is not replaced by it: %o', async (...row) => {
   const [happens, bringTheServers] = row;
   isReached = happens === 'made';
   if (!isReached) await chooseStudyLanguage('yueyu');

@@ -16,7 +16,7 @@ const choice = ownChoice<{ language: string }>({
   action: 'saveLanguagePreference',
 });
 
-/** Takes a study language, here at once and in the account as soon as the server can be reached. */
+/** Sets the study language: here at once, in the account as soon as the server can be reached. */
 export async function chooseStudyLanguage(language: string): Promise<void> {
   const user = getUserInfo();
   if (isLoggedIn()) await choice.keep({ language });
@@ -25,7 +25,7 @@ export async function chooseStudyLanguage(language: string): Promise<void> {
   bus.emit('languageChanged', language);
 }
 
-/** The record that comes with a sign-in doesn't know yet what was chosen here. */
+/** Keeps an unsent choice at the sign-in, whose record has an older study language. */
 function stayWithChoice(): void {
   const language = choice.waiting.value?.language;
   if (language && language !== getUserLanguagePreference()) setUserLanguagePreference(language);
@@ -34,8 +34,8 @@ void choice.ready().then(stayWithChoice);
 bus.on('loginStateChanged', ({ isLoggedIn }) => isLoggedIn && stayWithChoice());
 
 /**
- * Calls an action that answers with what the server knows of the account. The study language in the answer
- * is the one here where that was chosen, or still waited, while the answer was on its way.
+ * Calls an action that answers with the account's record. If the study language was chosen here
+ * meanwhile, or wasn't sent yet, it replaces the older one in the answer.
  */
 export async function askAccount<T extends UserRecord>(
   action: string,
@@ -52,8 +52,8 @@ export async function askAccount<T extends UserRecord>(
 }
 
 /**
- * Takes over the study language that the account has, unless another one is chosen meanwhile. The
- * account of someone who never chose says "nushu".
+ * Takes over the study language of the account, unless another one is chosen meanwhile. "nushu"
+ * isn't taken over: accounts that never chose have it too.
  */
 export async function followPreference(): Promise<void> {
   const user = getUserInfo();

@@ -14,7 +14,7 @@ import { endSession, keepToken } from '@/session/session';
 import { firstFailure, isPassword, isPublicId } from './rules';
 import { useProof } from './useProof';
 
-/** What became of a change, and what to say of it. */
+/** Whether a change was made, and the message about it. */
 interface Outcome {
   done: boolean;
   text: string;
@@ -28,7 +28,7 @@ export function useAccountChanges() {
   const passwords = reactive({ current: '', new: '', confirmed: '' });
   const isUpdating = ref(false);
   const proof = useProof();
-  /** Offered until the server says otherwise. */
+  /** Whether the ID may be changed (yes, until the server says no), and when next and last. */
   const idChange = reactive({ canChange: true, next: '', last: '' });
 
   const isIdValid = computed(() => isPublicId(newId.value) && newId.value !== user.value.id);
@@ -39,9 +39,9 @@ export function useAccountChanges() {
       (!user.value.hasPassword || passwords.current !== ''),
   );
 
-  /** What is wrong with what was typed; an empty field asks for no change. */
+  /** The text key for what is wrong with the input; an empty field asks for no change. */
   function complaint(): string {
-    // A browser may have filled in the current one by itself.
+    // The current password doesn't count: a browser may have filled it in by itself.
     const isPasswordTyped = passwords.new !== '' || passwords.confirmed !== '';
     const isIdTyped = newId.value !== '' && newId.value !== user.value.id;
     return firstFailure([
@@ -101,7 +101,7 @@ export function useAccountChanges() {
         ...shown,
       }),
     );
-    // Another device may have set the first one meanwhile: then the screen asks for it.
+    // Another device may have set a first password meanwhile: the screen then asks for it.
     if (answer.ok || answer.reason === 'currentPasswordWrong') {
       updateUserInfo(asked, { hasPassword: true });
     }
@@ -111,7 +111,7 @@ export function useAccountChanges() {
     return { done: true, text: t('passwordChangeSuccess') };
   }
 
-  /** One message tells of all: a second one would take the first away. */
+  /** Shows all outcomes in one message: a second message would replace the first. */
   function tell(outcomes: readonly Outcome[]): void {
     const success = outcomes.filter(({ done }) => done).length;
     const total = outcomes.length;
@@ -138,7 +138,7 @@ export function useAccountChanges() {
     for (const call of started) {
       const outcome = await call(asked, id);
       outcomes.push(outcome);
-      // Who was asked to prove himself and closed the question wants no other change either.
+      // No text: the user has closed the question for a proof, and wants no other change either.
       if (!outcome.text || !isStillHere(asked)) break;
     }
     tell(outcomes);

@@ -6,7 +6,7 @@ import { getUserInfo } from '@/session/user';
 
 interface Application {
   hasApplied: boolean;
-  /** Of the waiting period; 0 when the account may be deleted. */
+  /** Days left of the waiting period; 0 when the account may be deleted. */
   daysRemaining: number;
 }
 
@@ -26,10 +26,10 @@ export function useDeletion() {
   }
   void checkDeleteRequestStatus();
 
-  /** Whether the owner has shown that he is; the server forgets it after a while. */
+  /** Whether the user has proved his identity; the server forgets it after a while. */
   const isVerified = ref(false);
 
-  /** Covers the screen while the server works, and says what became of it. */
+  /** Calls an action behind a loading message, and shows why it failed. */
   async function attempt(action: string, busy: string, failed: string): Promise<boolean> {
     void showLoading(t(busy));
     const answer = await ask(action);

@@ -11,11 +11,11 @@ const addressOf = (channel: Channel): string => getUserInfo()?.[ADDRESS_FIELDS[c
 interface Method {
   channel: Channel;
   label: string;
-  /** As the screen may show it. */
+  /** The address with some characters hidden. */
   address: string;
 }
 
-/** Shows by a code, sent to an address of the account, that its owner is here. */
+/** Checks by a code, sent to an address of the account, that its owner is here. */
 export function useIdentityCheck() {
   const method = shallowRef<Method>();
   const code = ref('');
@@ -38,7 +38,7 @@ export function useIdentityCheck() {
     }),
   });
 
-  /** Without a method all of them are offered again. */
+  /** Chooses a method; without one, the screen offers all of them again. */
   function choose(chosen?: Method) {
     method.value = chosen;
     code.value = '';

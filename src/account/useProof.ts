@@ -2,14 +2,16 @@ import { ref, shallowRef } from 'vue';
 import type { CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
 
-/** A password that anybody would guess proves nothing: then a code has to. */
+/**
+ * Refusals after which the question stays: a wrong password, or one too common to prove anything.
+ */
 const IS_NO_PROOF: readonly unknown[] = ['currentPasswordWrong', 'identityUnproven'];
 
 type Ask = (proof: { currentPassword?: string }) => Promise<CallResult>;
 
 /**
- * For changes that the server makes only for the owner himself: where it refuses because it isn't
- * sure, `ProveIdentity` comes up (while `isAsked`), and the call is made again.
+ * For changes that may need a proof of identity. If the server asks for one, `ProveIdentity` opens
+ * (while `isAsked`), and the call is made again with the proof.
  */
 export function useProof() {
   const isAsked = ref(false);
@@ -24,7 +26,7 @@ export function useProof() {
         const proof = await new Promise<{ currentPassword?: string } | undefined>((resolve) => {
           answer.value = resolve;
         });
-        // Who closes the question has changed his mind, and needn't be told of a refusal.
+        // The user has closed the question, so he needn't be told that the change was refused.
         if (!proof) return { ...first, message: '' };
         const result = await ask(proof);
         if (!IS_NO_PROOF.includes(result.reason) || !isAsked.value) return result;
@@ -40,7 +42,7 @@ export function useProof() {
     withProof,
     proved: (currentPassword?: string) =>
       answer.value?.(currentPassword ? { currentPassword } : {}),
-    /** Also closes it while an answer is under way. */
+    /** Closes the question, even while an answer is under way. */
     cancel() {
       isAsked.value = false;
       answer.value?.();

@@ -13,7 +13,7 @@ export function usePublicId(wished: Ref<string>) {
     return answer.code === 0 && answer.available === true ? 'userIdAvailable' : 'userIdTaken';
   }
 
-  /** Gives the key of what is wrong with the id, or "". */
+  /** Gives the text key for what is wrong with the id, or "". */
   async function checkIdUnique(): Promise<string> {
     const id = wished.value;
     if (!id) return '';
@@ -21,13 +21,13 @@ export function usePublicId(wished: Ref<string>) {
       running = { id, verdict: isPublicId(id) ? ask(id) : Promise.resolve('userIdFormatError') };
     }
     const verdict = await running.verdict;
-    // Somebody else may take it later.
+    // The next check asks again: somebody else may have taken the id by then.
     if (running.id === id) running.id = '';
     checked.value = { id, verdict };
     return verdict === 'userIdAvailable' ? '' : verdict;
   }
 
-  /** What the last check has found, while the id is still the same. */
+  /** The result of the last check, as long as the id is the same. */
   const verdict = computed(() => (checked.value.id === wished.value ? checked.value.verdict : ''));
 
   return { verdict, checkIdUnique };

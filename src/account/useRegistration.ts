@@ -16,7 +16,7 @@ import { usePublicId } from './usePublicId';
 const MASCOT = 'Tavi';
 const PASSWORD_STEP = 1;
 
-/** Gives what the server has against a text, or ""; without an answer the text passes for now. */
+/** Gives the server's objection to a text, or ""; without an answer the text passes for now. */
 async function wordsProblem(field: 'nickname' | 'bio', text: string): Promise<string> {
   const { code, message } = await callFunction('userService', {
     action: 'checkSensitiveWords',
@@ -26,7 +26,7 @@ async function wordsProblem(field: 'nickname' | 'bio', text: string): Promise<st
   return code === 403 ? message || t(`refused_${field}Sensitive`) : '';
 }
 
-/** What a new user fills in, step by step, until the account is complete. */
+/** The steps in which a new user completes his account. */
 export function useRegistration() {
   const { staysFor, remembered, remember } = usePage();
   const user = getUserInfo();
@@ -53,7 +53,7 @@ export function useRegistration() {
   const isBusy = ref(false);
   const begin = latest();
   let isSaving = false;
-  /** A first password that comes late, or from another network, is set only by the owner. */
+  /** The server asks for a proof if the first password comes late, or from another network. */
   const proof = useProof();
 
   /** The password that the server has found too common. */
@@ -91,7 +91,7 @@ export function useRegistration() {
     return problem;
   }
 
-  /** One thing at a time: a second tap meanwhile does nothing. */
+  /** Runs one action at a time: a second tap meanwhile does nothing. */
   async function alone(run: (isCurrent: () => boolean) => Promise<void>): Promise<void> {
     if (isBusy.value) return;
     const isCurrent = begin();
@@ -112,7 +112,7 @@ export function useRegistration() {
       else currentStep.value++;
     });
 
-  /** Waits for no check of the step that is left, but for the account that is being saved. */
+  /** Goes back without waiting for a running check, but not while the account is being saved. */
   function prevStep(): void {
     if (isSaving) return;
     begin();
@@ -120,7 +120,7 @@ export function useRegistration() {
     currentStep.value--;
   }
 
-  /** Takes the study language, and completes the account with it. */
+  /** Saves the account with the chosen study language, and opens the home screen. */
   const finish = (language: string) =>
     alone(async () => {
       isSaving = true;
@@ -133,7 +133,7 @@ export function useRegistration() {
         proof.withProof,
       );
       isSaving = false;
-      // It is chosen on the step before.
+      // The password is chosen on the step before.
       if (reason === 'passwordTooCommon') {
         commonPassword.value = password;
         currentStep.value--;

@@ -30,7 +30,7 @@ const CHANNELS = {
   phone: {
     missing: 'pleaseEnterPhone',
     malformed: 'phoneFormatIncorrect',
-    // Eleven digits of another form get to hear what is wrong with them.
+    // Any 11 digits enable the button: a tap then says what is wrong with the number.
     isEnough: (phone: string) => phone.length === 11,
   },
   email: {
@@ -40,16 +40,16 @@ const CHANNELS = {
   },
 };
 
-/** What the sign-in screen holds and does. */
+/** The state and the actions of the sign-in screen. */
 export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
   const { remembered, remember, staysFor } = usePage();
-  /** Is there again after a reload: phones drop the app while its user looks for the code. */
+  /** The form survives a reload: phones drop the app while its user looks for the code. */
   const form = reactive({
     mode: 'phone' as Mode,
     account: '',
     phone: '',
     email: '',
-    /** A picture has been solved for a code, and the code needs no other one. */
+    /** A captcha was solved to get a code; signing in with that code needs no other one. */
     isSolved: false,
     nextPhoneCode: 0,
     nextEmailCode: 0,
@@ -61,7 +61,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
   const captcha = ref('');
   const codes = reactive({ phone: '', email: '' });
   const isLoading = ref(false);
-  /** Why the last try failed. */
+  /** Why the last try to sign in failed. */
   const failure = ref('');
   watch(
     () => form.mode,
@@ -75,7 +75,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     return hasCode && CHANNELS[mode].isEnough(form[mode]);
   });
 
-  /** Says what is wrong with the captcha's answer, if anything is. */
+  /** Checks the captcha's answer, and says what is wrong with it. */
   async function isCaptchaSolved(): Promise<boolean> {
     const answer = await callCaptcha<{ errCode?: number; errMsg?: string; message?: string }>(
       'verify',
@@ -121,7 +121,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     email: newSender('email', toRef(form, 'nextEmailCode')),
   };
 
-  /** The picture has served for a code. Another one comes when the next code may be asked for. */
+  /** The captcha was used for a code. A new one loads when the next code may be asked for. */
   const isUsedUp = ref(false);
   watch(captcha, () => (isUsedUp.value = false));
   watch(
@@ -150,7 +150,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     return answer.ok;
   }
 
-  /** Tells why the account is refused; true when the user has taken back what stood against it. */
+  /** Tells why the account is refused; true when the user has cancelled its deletion. */
   async function isRefusalLifted(refusal: Refusal, message?: string, again = false) {
     isLoading.value = false;
     const goesOn = await confirm(refusalDialog(refusal, message, again));
@@ -176,7 +176,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
       }
       if (result?.state === 'done') return await enter(result);
       if (result?.state === 'failed') failure.value = result.message;
-      // Each password costs a captcha.
+      // Each try with a password uses up the captcha: load a new one.
       if (result && mode === 'account') captchaField.value?.setError('');
     } finally {
       isLoading.value = false;
@@ -184,7 +184,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
   }
 
   async function enter({ user, token, isNew }: SignInResult & { state: 'done' }): Promise<void> {
-    // Who has gone back to the account that he had stays in it.
+    // The user has left this screen and is signed in to another account: he stays there.
     if (isLeft && isLoggedIn()) return;
     startSession(user, token);
     const device = getDeviceId();
@@ -198,7 +198,10 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     await goOn();
   }
 
-  /** Where a finished sign-in leads, the best place first; who is reading the terms gets there later. */
+  /**
+   * The screens to open after the sign-in: the first that works. If the user is reading the legal
+   * texts, this waits until he comes back.
+   */
   let next: string[] = [];
   async function goOn(): Promise<void> {
     if (!(await staysFor(0))) return;

@@ -3,7 +3,7 @@ import { callFunction } from '@/platform/cloud';
 import { toast } from '@/runtime';
 import type { Page } from '@/utils/usePagedList';
 
-/** Somebody who has recorded. */
+/** A user who has recorded words. */
 export interface UserAudioSummary {
   userId: string;
   nickname: string;

@@ -5,18 +5,18 @@ import { callRecording } from './project';
 import type { StoredRecording } from './useHeldSound';
 import { recordings, recordTimesOf, type WaitingRecording } from './waiting';
 
-/** What its speaker has deleted of a word, and the server may still have. */
+/** A recording that its speaker has deleted, but that the server may still have. */
 interface Deletion {
   owner: string;
   project: string;
   word: string;
-  /** When it was recorded: a newer recording, from another phone, stays. */
+  /** When the deleted recordings were made: a newer one, from another phone, stays. */
   recordTimes: readonly string[];
-  /** When it was still to be sent: it may have been under way, and arrive after its deletion. */
+  /** When an unsent recording was deleted: it may have been under way, and arrive later. */
   unsentAt?: number;
 }
 
-/** For so long a call may be on its way whose sender has gone, in milliseconds. */
+/** How long after its deletion a recording may still arrive at the server, in milliseconds. */
 const LONGEST_WAY = 600_000;
 
 function mayStillArrive({ unsentAt = -Infinity }: Deletion): boolean {
@@ -45,8 +45,8 @@ const deletions = outbox<Deletion>({
 });
 
 /**
- * Deletes a recording that the server has. Nobody waits for it, but where the device has no room to
- * remember it: false when the server didn't hear of it then.
+ * Deletes a recording that the server has. The deletion is stored and sent in the background.
+ * Without room to store it, this waits for the server; false if the server didn't get it.
  */
 export async function deleteStored(deletion: Deletion): Promise<boolean> {
   const letter = await deletions.put(deletion);
@@ -66,16 +66,16 @@ export async function deleteWaiting(recording: WaitingRecording): Promise<boolea
   const recordTimes = recordTimesOf(recording.content);
   const deletion = { owner, project: project.id, word: wordData.word, recordTimes };
   if (!recordings.isHeld(recording)) return deleteStored(deletion);
-  // On a full device it leaves its room to the deletion.
+  // The recording goes first: on a full device, the deletion needs its room.
   const dropped = recordings.drop(recording);
   const letter = await deletions.put({ ...deletion, unsentAt: serverTime() });
   void dropped.then(() => deletions.send(letter));
-  // The server's own goes with it.
+  // The deletion also covers the server's older recording of the word.
   if (recording.content.replaced?.length) forgetRecorded(project.id, wordData.word);
   return true;
 }
 
-/** Whether the server still has to hear that a recording was deleted. */
+/** Whether a recording was deleted here, and the server doesn't know it yet. */
 export async function isDeleted(word: string, stored: StoredRecording): Promise<boolean> {
   await deletions.ready();
   return deletions.letters.value.some(

@@ -1,6 +1,6 @@
 import { getCurrentLanguage, translations } from '@/i18n';
 
-/** In the order of the national standard, each with its name in Latin letters. */
+/** China's ethnic groups in their official order, each with its name in Latin letters. */
 const GROUPS: Readonly<Record<string, string>> = {
   汉族: 'Han',
   蒙古族: 'Mongol',
@@ -70,8 +70,8 @@ export const ethnicName = (ethnic: string): string =>
   (!/^(zh|ja)/.test(getCurrentLanguage()) && latinName(ethnic)) || ethnic;
 
 /**
- * A text with the group's name. An interface language without texts of its own shows the Chinese
- * ones, which don't join with a Latin name: it stands alone there.
+ * A text with the group's name. An interface language without texts of its own shows Chinese texts,
+ * which don't fit around a Latin name: there the name stands alone.
  */
 export function aboutEthnic(ethnic: string, textWith: (name: string) => string): string {
   const name = ethnicName(ethnic);

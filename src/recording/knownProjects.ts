@@ -3,7 +3,7 @@ import { storage } from '@/platform/storage';
 import type { LanguageProject } from './project';
 
 export interface KnownProject extends Omit<LanguageProject, 'vocabularyList'> {
-  /** The recorded ones, once the server has told them. */
+  /** The recorded words, once the server has sent them. */
   words?: readonly string[];
 }
 
@@ -11,12 +11,12 @@ const KEY = 'recordingProjects';
 const stored = storage.watch<KnownProject[]>(KEY);
 
 /**
- * The signed-in user's projects as the server has told of them last. They lie on the device: far
- * from any network a speaker must not take his words for unrecorded.
+ * The signed-in user's projects, as the server has sent them last. They are stored on the device,
+ * so that recorded words don't look unrecorded without a network.
  */
 export const knownProjects = computed<readonly KnownProject[]>(() => stored.value ?? []);
 
-/** A list of projects doesn't tell their words. */
+/** Stores the server's list of projects. It lacks their recorded words, so the known ones stay. */
 export function keepProjects(projects: readonly LanguageProject[]): void {
   const words = new Map(knownProjects.value.map((project) => [project.id, project.words]));
   storage.set(
@@ -40,7 +40,7 @@ export const forgetProject = (id: string): void =>
     knownProjects.value.filter((project) => project.id !== id),
   );
 
-/** The server has a word less. */
+/** Notes that the server has no recording of a word any more. */
 export function forgetRecorded(id: string, word: string): void {
   const project = knownProjects.value.find((one) => one.id === id);
   if (!project?.words?.includes(word)) return;
@@ -48,7 +48,7 @@ export function forgetRecorded(id: string, word: string): void {
   keepProject({ ...project, words, recordedWords: words.length });
 }
 
-/** The server has a word more. */
+/** Notes that the server has a recording of a word. */
 export function keepRecorded(id: string, word: string): void {
   const project = knownProjects.value.find((one) => one.id === id);
   const { words = [], recordedWords = 0 } = project ?? {};

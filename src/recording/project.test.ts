@@ -12,7 +12,7 @@ describe('a recording project', () => {
     expect(placeOf(formOf({ province: '贵州省' }))).toBe('贵州省');
   });
 
-  it('is handed over with its id and its nine fields alone', () => {
+  it('is passed to the recorder with only its id and its nine fields', () => {
     const project = { id: 'old', ethnic: '侗族', street: '肇兴镇', isActive: true };
     chooseProject(project, 'p1');
     expect(Object.keys(handedOver() ?? {})).toHaveLength(10);

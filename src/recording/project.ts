@@ -5,7 +5,7 @@ import { push } from '@/runtime';
 import { getUserInfo } from '@/session/user';
 import { aboutEthnic } from './ethnicGroups';
 
-/** What a speaker tells about the language that he records. */
+/** The details that a speaker fills in about the language he records. */
 export interface ProjectForm {
   ethnic: string;
   dialect: string;
@@ -21,9 +21,9 @@ export interface ProjectForm {
 export interface LanguageProject extends ProjectForm {
   id: string;
   isActive?: boolean;
-  /** How many words are recorded; a list of projects tells it. */
+  /** The number of recorded words; the server sends it with a list of projects. */
   recordedWords?: number;
-  /** The recorded words are its keys; a single project tells them. */
+  /** The recorded words are its keys; the server sends it with a single project. */
   vocabularyList?: Record<string, unknown>;
 }
 
@@ -44,7 +44,7 @@ export const emptyForm = (): ProjectForm => ({
   remark: '',
 });
 
-/** The fields that a user sets; one that the project lacks is empty. */
+/** The fields that a user fills in; those that the project lacks are empty. */
 export function formOf(project: Partial<ProjectForm>): ProjectForm {
   const form = emptyForm();
   for (const field of Object.keys(form) as (keyof ProjectForm)[])
@@ -52,13 +52,13 @@ export function formOf(project: Partial<ProjectForm>): ProjectForm {
   return form;
 }
 
-/** From now on this project is recorded into. */
+/** Makes this the project that the word list and the recorder work on. */
 export const chooseProject = (project: Partial<ProjectForm>, id: string): void =>
   storage.set(HAND_OVER, { id, ...formOf(project) });
 
 export const handedOver = (): HandedOver | undefined => storage.get<HandedOver>(HAND_OVER);
 
-/** Hands a project over and opens its words. */
+/** Chooses a project and opens its word list. */
 export function recordWords(project: Partial<ProjectForm>, id: string): void {
   chooseProject(project, id);
   void push('/pages/yinpin/word-list');
@@ -67,8 +67,8 @@ export function recordWords(project: Partial<ProjectForm>, id: string): void {
 type Named = Pick<ProjectForm, 'ethnic' | 'dialect'>;
 
 /**
- * The dialect's name, else the ethnic group's with the word for dialect: the user's, or the one that
- * is kept with a recording.
+ * The dialect's name. Without one, the ethnic group's name and the word for dialect: `word`, or
+ * else the one of the interface language.
  */
 export const dialectName = ({ dialect, ethnic }: Named, word?: string): string =>
   dialect ||
@@ -90,7 +90,7 @@ export async function callRecording<T = unknown>(
   if (!userId)
     return { ok: false, failed: false, code: -1, status: 0, message: t('userInfoNotExists') };
   const answer = await callFunction<T>('languageRecordService', { userId, ...data, action });
-  // Who has signed in meanwhile neither sees nor keeps what is another one's.
+  // Another user may have signed in meanwhile: he must neither see nor store this answer.
   return getUserInfo()?._id === user._id
     ? answer
     : { ok: false, failed: true, code: -1, status: 0 };

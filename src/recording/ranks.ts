@@ -3,7 +3,7 @@ import { http } from '@/platform/http';
 import { isRecord } from '@/text/record';
 import { getCdnUrl } from '@/utils/cdn';
 
-/** The words that are recorded, with their places among the most frequent. */
+/** The words to record, each with its rank by frequency. */
 export type Ranks = Readonly<Record<string, unknown>>;
 
 export const RANKS = { file: '语言音频录制/录制词汇/word_frequency.json' };
@@ -19,7 +19,7 @@ async function fetchRanks(): Promise<Ranks | undefined> {
   return body;
 }
 
-/** The device keeps them for the next time: a speaker may be far from any network. */
+/** Gives the copy on the device, if there is one, and fetches a newer one for the next time. */
 export async function loadRanks(): Promise<Ranks | undefined> {
   const copy = await dataCache.get(COPY);
   const newer = fetchRanks();

@@ -15,7 +15,7 @@ let table: RegionTable | undefined;
 export const loadRegions = async (): Promise<RegionTable | undefined> =>
   (table ??= (await http.json<RegionTable>(FILE)).body ?? undefined);
 
-/** What there is to choose at a level, below what is chosen above it. */
+/** The names to choose from at a level, inside the regions chosen above it. */
 export function regionOptions(regions: RegionTable, place: Place, level: Level): readonly string[] {
   let part: unknown = regions;
   for (const above of LEVELS.slice(0, LEVELS.indexOf(level))) {
@@ -26,7 +26,7 @@ export function regionOptions(regions: RegionTable, place: Place, level: Level):
   return Array.isArray(part) ? part : Object.keys(part as object);
 }
 
-/** The place after a choice: another region holds none of the smaller ones chosen before. */
+/** The fields that a choice changes: a new region empties the smaller ones below it. */
 export function choosePlace(place: Place, level: Level, name: string): Partial<Place> {
   if (place[level] === name) return {};
   const below = LEVELS.slice(LEVELS.indexOf(level) + 1);

@@ -4,7 +4,7 @@ import type { HeldSound, SpokenWord } from './wordData';
 export type SoundFile = Omit<HeldSound, 'address'> & { file: Blob };
 type Typed = Pick<SpokenWord, 'inputWord' | 'remark'>;
 
-/** Where a word's sound lies with what was typed until it is saved: no reload loses it. */
+/** Stores a word's sound and typed texts until they are saved: a reload doesn't lose them. */
 export function unsavedSound(owner: string, project: string, word: string) {
   const key = `unsavedRecording_${owner}_${project}_${word}`;
   return {

@@ -4,7 +4,7 @@ import { formatOf, recordedFile, storedFileName, type HeldSound } from './wordDa
 import type { SoundFile } from './unsavedSound';
 import type { WaitingRecording } from './waiting';
 
-/** What the server tells of a recording. */
+/** A recording as the server sends it. */
 export interface StoredRecording {
   audioUrl?: string;
   inputWord?: string;
@@ -18,13 +18,16 @@ export interface StoredRecording {
 }
 
 export type Held = HeldSound & {
-  /** It is already kept: by the server for a project, or on this device until there is a network. */
+  /** Where the sound is saved: on the server for a project, or on this device until it is sent. */
   kept?:
     | { by: 'server'; project?: string; recordTime: string }
     | { by: 'device'; recording: WaitingRecording };
 };
 
-/** The one sound that the recorder holds. Addresses of sounds in memory end with their use. */
+/**
+ * The one sound that the recorder holds. The address of a sound in memory is given back when the
+ * sound is replaced or the screen closes.
+ */
 export function useHeldSound() {
   const held = shallowRef<Held>();
 

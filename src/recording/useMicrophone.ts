@@ -26,8 +26,8 @@ async function explain(trouble: Trouble): Promise<void> {
 }
 
 /**
- * The record button's microphone. While it is `on` it listens, and never otherwise: a tap while it
- * starts or stops does nothing, and it goes off with the screen.
+ * The record button's microphone. It listens only while the state is `on`. A tap while it starts or
+ * stops does nothing; it stops when the screen is closed or covered.
  */
 export function useMicrophone(events: {
   onStart: () => void;
@@ -81,7 +81,7 @@ export function useMicrophone(events: {
   }
 
   onPageShow(() => (isAway = false));
-  // A call or another app: what was said until then is kept.
+  // A call or another app covers the screen: what was said until then is kept.
   onPageHide(() => {
     isAway = true;
     stop();

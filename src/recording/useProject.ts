@@ -13,8 +13,8 @@ function keepTold({ vocabularyList, ...told }: LanguageProject): void {
 }
 
 /**
- * A list of projects tells only how many words are recorded. The others are asked for while there is
- * a network, so that nobody records them anew where there is none.
+ * Loads the words of projects of which only their number is known, so that nobody records them
+ * again where there is no network.
  */
 export async function learnWords(): Promise<void> {
   for (const { id, words = [], recordedWords = 0 } of knownProjects.value) {
@@ -25,11 +25,11 @@ export async function learnWords(): Promise<void> {
   }
 }
 
-/** A project of the signed-in user's, as far as it is known; `failure` says why none is. */
+/** A project of the signed-in user, as the device knows it; `failure` says why it doesn't. */
 export function useProject(id: MaybeRef<string>) {
   const project = computed(() => knownProjects.value.find((one) => one.id === toValue(id)));
   const failure = ref('');
-  /** It was deleted, perhaps on another device. */
+  /** The project was deleted, perhaps on another device. */
   const isGone = ref(false);
   const begin = latest();
 

@@ -17,10 +17,10 @@ import { useProject } from './useProject';
 const READING_TIME = 1500;
 const FIELDS = Object.keys(emptyForm()) as (keyof ProjectForm)[];
 
-/** The screens that show one project; those without its id show what was handed over last. */
+/** The screens that show one project; without its id in their address, the one chosen last. */
 const OF_PROJECT = /yinpin\/(language-settings|language-detail|word-list|recording)$/;
 
-/** Leaves the screens of a deleted project, also for who has gone back to one meanwhile. */
+/** Closes the open screens of a deleted project; the user may have gone back from some. */
 async function closeProject(id: string): Promise<void> {
   const pages = getCurrentPages();
   const below = pages.findLastIndex(
@@ -42,14 +42,14 @@ export function useProjectSettings(id = '') {
   const hasChanges = computed(() =>
     FIELDS.some((field) => formData.value[field] !== stored.value[field]),
   );
-  // What the server tells of it takes no field away that the user has changed.
+  // The server's answer fills only the fields that the user hasn't changed.
   watch(stored, (now, before) => {
     for (const field of FIELDS)
       if (formData.value[field] === before[field]) formData.value[field] = now[field];
   });
   void load();
 
-  /** One at a time: a second tap is the same wish. */
+  /** Runs one action at a time: a second tap meanwhile does nothing. */
   const once = (run: () => Promise<unknown>) => async () => {
     if (isBusy.value) return;
     isBusy.value = true;
@@ -66,7 +66,7 @@ export function useProjectSettings(id = '') {
       const reason = answer.message || t('unknown');
       return toast(`${t('createFailed')}: ${reason}`, { duration: 3000 });
     }
-    // Who comes back from the words finds the project here, and makes no second one.
+    // Coming back from the word list, the user finds this project, and creates no second one.
     const { id } = answer.data;
     languageId.value = id;
     keepProject({ ...languageInfo, id, isActive: true });

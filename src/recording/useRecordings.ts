@@ -18,7 +18,7 @@ export interface Recording {
 
 const PAGE_SIZE = 10;
 
-/** What is recorded in a project: a target word's recording, or all of them, page by page. */
+/** The recordings of a project, page by page: all of them, or only that of the target word. */
 export function useRecordings(languageId: string, targetWord: string) {
   const recordings = shallowRef<readonly Recording[]>([]);
   const state = ref<'loading' | 'done'>(languageId ? 'loading' : 'done');
@@ -73,7 +73,7 @@ export function useRecordings(languageId: string, targetWord: string) {
     const answer = await callRecording('deleteRecording', { languageId, word, recordTimes });
     if (!answer.ok) {
       void toast(answer.message || t('deleteFailed'));
-      // Another phone may have recorded it anew.
+      // Another phone may have recorded the word anew.
       if (answer.reason === 'notFound') await load();
       return;
     }

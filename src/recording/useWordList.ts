@@ -24,7 +24,7 @@ function customWordsOf(project?: HandedOver) {
   return { words, add };
 }
 
-/** The words of a project, what is recorded of them, and the part of the list that is shown. */
+/** The words of a project with their status, and the part of the list that is shown. */
 export function useWordList(project?: HandedOver) {
   const ranks = shallowRef<Ranks>({});
   const state = ref<'loading' | 'failed' | 'done'>('loading');
@@ -34,11 +34,11 @@ export function useWordList(project?: HandedOver) {
   const own = computed(() =>
     recordings.letters.value.filter(({ content }) => content.project.id === project?.id),
   );
-  /** On the device, and not yet on the server. */
+  /** Words whose recordings lie on the device and will be sent by themselves. */
   const unsent = computed(
     () => new Set(own.value.filter(comesByItself).map(({ content }) => content.wordData.word)),
   );
-  /** Their speaker has to see to them, or they never arrive. */
+  /** Words whose recordings won't arrive unless their speaker saves them again. */
   const failed = computed(() =>
     own.value
       .filter((recording) => !comesByItself(recording))
@@ -51,7 +51,7 @@ export function useWordList(project?: HandedOver) {
     const recorded = new Set([...(known.value?.words ?? []), ...unsent.value]);
     return buildWords(ranks.value, custom.words.value, recorded);
   });
-  /** The key of what is said of a word. */
+  /** The text key of a word's status. */
   function markOf({ word, recorded }: WordListItem) {
     if (failed.value.some((item) => item.word === word)) return 'uploadFailed';
     if (unsent.value.has(word)) return 'uploadPending';
@@ -60,7 +60,7 @@ export function useWordList(project?: HandedOver) {
 
   const searchKeyword = ref('');
   const chosenFilter = ref<WordFilter | 'failed'>('all');
-  /** Once all of them have arrived, the whole list shows. */
+  /** Once no failed recording is left, the whole list shows again. */
   const currentFilter = computed({
     get: () =>
       chosenFilter.value === 'failed' && failed.value.length === 0 ? 'all' : chosenFilter.value,

@@ -39,17 +39,20 @@ const OUTCOMES = {
 
 /** Records one word of a project: the sound that is held, how the word is said, and its saving. */
 export function useWordRecorder(word: string, frequency: number, project?: HandedOver) {
-  /** Who speaks. Another tab may sign another account in before he saves. */
+  /** The account of the speaker. Another tab may sign in another account before he saves. */
   const speaker = getUserInfo()?._id;
   const inputWord = ref(word);
   const remark = ref('');
-  /** What the screen is covered for; empty when it is done and another one comes. */
+  /**
+   * The message on the cover over the screen. It is empty once the word is saved and the next
+   * screen is about to open, and undefined without a cover.
+   */
   const processing = ref<string>();
   const isCovered = computed(() => processing.value !== undefined);
   const { held, hold, holdFile, holdRecorded, holdChosen, holdWaiting, holdStored } =
     useHeldSound();
 
-  /** Something is recorded that ends with this screen, or with the app. */
+  /** Whether the sound would be lost if this screen, or the app, closed now. */
   const hasUnsaved = computed(() => {
     const kept = held.value?.kept;
     return !!held.value && (!kept || (kept.by === 'device' && !recordings.isSafe(kept.recording)));
@@ -64,7 +67,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   watch([held, hasUnsaved], keepUnsaved);
   watchDebounced([inputWord, remark], keepUnsaved, { debounce: TYPING_PAUSE });
 
-  /** From then on nothing that was asked for before may take the place of the user's own. */
+  /** After the user's first action, a recording that is still loading must not replace his own. */
   let hasBegun = false;
   const touch = () => void (hasBegun = true);
 
@@ -81,13 +84,13 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
       if (recorded && isOpen) holdRecorded(word, recorded);
     },
   });
-  // Who leaves a recording on purpose isn't asked whether it was cut off.
+  // `UNFINISHED` is only for recordings that were cut off: the user has left this one on purpose.
   onScopeDispose(() => storage.remove(UNFINISHED));
 
   const isIdle = () => !isCovered.value && !microphone.isBusy.value;
   const canSave = computed(() => !!held.value && !!inputWord.value.trim() && isIdle());
 
-  /** When those were recorded that the next one replaces: the server has them, or may. */
+  /** When the recordings were made that the next one replaces; the server may have them. */
   let replaced: readonly string[] = [];
 
   async function load(): Promise<void> {
@@ -140,11 +143,11 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     void toast(t('readyToReRecord'), { icon: 'success' });
   }
 
-  /** Takes the recording from where it is kept; false when it is still there. */
+  /** Deletes the saved recording, if there is one; false if that failed. */
   async function forget(): Promise<boolean> {
     const kept = held.value?.kept;
     if (kept?.by === 'device') return deleteWaiting(kept.recording);
-    // Another project's recording is only put away.
+    // A recording of another project stays there, and only leaves this screen.
     if (!kept || !project || !speaker || kept.project !== project.id) return true;
     const { recordTime } = kept;
     return deleteStored({ owner: speaker, project: project.id, word, recordTimes: [recordTime] });
@@ -163,20 +166,20 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     void toast(t('soundDeleted'), { icon: 'success' });
   }
 
-  /** Who leaves on purpose leaves nothing on the device that nobody would find again. */
+  /** Drops the sound, also from the device: the user leaves without saving it. */
   function discard(): void {
     isOpen = false;
     hold();
     void unsaved.drop();
   }
 
-  /** Puts everything together and keeps it on the device; gives the reason when it can't. */
+  /** Stores the recording with its texts on the device; gives the reason if it can't. */
   async function keep(): Promise<WaitingRecording | string> {
     const owner = speaker ?? getUserInfo()?._id;
     const sound = held.value;
     if (!owner) return t('userInfoNotExists');
     if (!project || !sound) return t('projectMissing');
-    // Each recording has a file of its own, also one that is only described anew.
+    // Each recording needs its own file: if only the texts have changed, the old sound is loaded.
     const file = sound.file ?? (await http.blob(sound.address));
     if (!file || file.size > LARGEST) return t('audioUploadFailed');
     const spoken = { word, frequency, inputWord: inputWord.value, remark: remark.value };
@@ -194,7 +197,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
 
   function complain(refusal: string): false {
     processing.value = undefined;
-    // Another word may be open by now.
+    // Another word may be open by now: say which one failed.
     const name = isOpen ? '' : `${word}: `;
     void toast(`${name}${t('saveFailed')}: ${refusal}`, { duration: 3000 });
     return false;
@@ -202,7 +205,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
 
   const send = async (recording: WaitingRecording): Promise<boolean> => {
     const sending = recordings.send(recording);
-    // What lies on the device goes by itself: nobody has to watch a slow line.
+    // A recording on the device is sent by itself: don't wait long for a slow network.
     const patience = promiseTimeout(PATIENCE).then((): Outcome => 'unanswered');
     const outcome = await (recordings.isSafe(recording)
       ? Promise.race([sending, patience])
@@ -218,8 +221,8 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   };
 
   /**
-   * True once the recording is safe; the screen stays covered then. Who goes on to the next word
-   * doesn't wait for the network.
+   * Saves the recording; true once it is safe, and then the screen stays covered. With `goesOn`, a
+   * recording that is stored on the device doesn't wait for the network.
    */
   async function save({ goesOn = false } = {}): Promise<boolean> {
     if (!canSave.value) return false;

@@ -11,19 +11,19 @@ import { formOf } from './project';
 import { findWaiting, keepWaiting, recordings, statusOf, troubleWith } from './waiting';
 import type { RecordingWordData } from './wordData';
 
-/** What the server holds: the sound of each project's words. */
+/** The sounds that the server has, by project and word. */
 const stored = new Map<string, string>();
-/** When it was recorded, by its address. */
+/** When each sound was recorded, by its address. */
 const times = new Map<string, string>();
-/** What it answers a recording with, where it is no success. */
+/** The refusal that the server answers with; undefined if it accepts everything. */
 let refusal: { code: number; reason?: string; message?: string } | undefined;
-/** A proxy in its place finds everything too large. */
+/** Whether a proxy answers in place of the server, and finds everything too large. */
 let isNarrow: boolean;
-/** On a deaf line everything arrives, but no answer comes back. */
+/** `deaf`: everything arrives, but no answer comes back. */
 let network: 'on' | 'off' | 'deaf';
 
 let deletionsHeard: number;
-/** What the last recording said of its age. */
+/** The time or the age that was sent with the last recording. */
 let dated: { recordedAt?: number; recordedAgo?: number };
 
 const answer = (body: object) => ({ status: 200, body });
@@ -80,7 +80,7 @@ beforeEach(() => {
   vi.spyOn(dataCache, 'update').mockResolvedValue(true);
 });
 
-it('recordings wait for a network, and go in the account and the project of their own', async () => {
+it('recordings wait for a network, and for their account, and go to their own project', async () => {
   keepProjects([{ id: 'p1', recordedWords: 4, ...formOf({}) }]);
   const told: string[] = [];
   bus.on('recordingSaved', ({ word }) => told.push(word));
@@ -99,11 +99,11 @@ it('recordings wait for a network, and go in the account and the project of thei
   expect(Object.fromEntries(stored)).toEqual({ 'p1 水': 'new', 'p2 水': 'other' });
   expect(recordings.letters.value).toEqual([]);
   expect(told).toEqual(['水', '水']);
-  // Far from the next network it is known, whatever screen was open when it was sent.
+  // The device knows the word as recorded, whatever screen was open when it was sent.
   expect(knownProjects.value).toMatchObject([{ id: 'p1', recordedWords: 5, words: ['水'] }]);
 });
 
-it('a clock that is behind makes no recording old', async () => {
+it('without the server’s time, a recording is sent with its age', async () => {
   network = 'on';
   const now = Date.now();
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now - 50_000 * 3_600_000);
@@ -139,7 +139,7 @@ it('a recording that the device has no room for is safe only when it is sent', a
 it.each([
   { code: 429, reason: 'tooOften', fate: 'uploadPending', comesLater: true },
   { code: 404, reason: 'projectMissing', fate: 'uploadFailed', comesLater: false },
-])('a refused recording stays; for good or not: $reason', async ({ fate, comesLater, ...why }) => {
+])('a refused recording stays on the device: $reason', async ({ fate, comesLater, ...why }) => {
   network = 'on';
   refusal = { ...why, message: 'no' };
   const first = await record('火', 'a');
@@ -174,16 +174,16 @@ const beginToSend = async () => {
 };
 
 it.each([
-  { before: 'it was sent', run: [send('off')], left: undefined },
-  { before: 'it was known to have arrived', run: [send('deaf')], left: undefined },
-  { before: 'it has arrived', run: [beginToSend], left: undefined },
-  { before: 'the one that it replaces was', run: [send('deaf'), send('off')], left: undefined },
+  { before: 'unsent', run: [send('off')], left: undefined },
+  { before: 'arrived, but unanswered', run: [send('deaf')], left: undefined },
+  { before: 'being sent', run: [beginToSend], left: undefined },
+  { before: 'in place of an arrived one', run: [send('deaf'), send('off')], left: undefined },
   {
-    before: 'another phone’s was recorded',
+    before: 'followed by another phone’s',
     run: [send('deaf'), fromAnotherPhone],
     left: 'another phone’s',
   },
-])('a recording that is deleted before $before goes everywhere', async ({ run, left }) => {
+])('a deleted recording goes everywhere; before, it was $before', async ({ run, left }) => {
   for (const step of run) await step();
   const recording = (await findWaiting('p1', '木'))!;
   const deleted = deleteWaiting(recording);
@@ -202,7 +202,7 @@ it.each([
   { answers: 'a proxy', line: 'on', isFull: true, isGone: false, later: 'a' },
   { answers: 'the server', line: 'on', isFull: true, isGone: true, later: undefined },
 ] as const)(
-  'a stored recording is called deleted only where that holds: $answers answers, full: $isFull',
+  'a deletion succeeds only if it reaches the server or is stored: $answers answers, full: $isFull',
   async ({ answers, line, isFull, isGone, later }) => {
     network = 'on';
     const recording = await record('石', 'a');

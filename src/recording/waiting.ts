@@ -19,9 +19,9 @@ export interface OwnRecording {
   wordData: Omit<RecordingWordData, 'audioUrl'>;
   file: Blob;
   path: string;
-  /** Its `recordTime` is the server's time, not that of the phone's own clock. */
+  /** Whether `recordTime` is the server's time, not that of the phone's own clock. */
   hasServerTime?: boolean;
-  /** When those were recorded whose place it takes: the server may have them. */
+  /** When the older recordings were made that this one replaces; the server may have them. */
   replaced?: readonly string[];
 }
 
@@ -36,8 +36,8 @@ function tellOf({ project, wordData: { word, frequency } }: OwnRecording): void 
 }
 
 /**
- * When a recording was made. By the phone's own clock only its age is right: a clock that is behind
- * would make it older than one that the server has, and the server would throw it away.
+ * When a recording was made. If the server's time isn't known, only the age is sent: by a clock
+ * that is behind, the recording would look older than the server's, which would then stay.
  */
 function dateOf({ wordData, hasServerTime }: OwnRecording) {
   const time = Date.parse(wordData.recordTime);
@@ -46,7 +46,7 @@ function dateOf({ wordData, hasServerTime }: OwnRecording) {
     : { recordedAgo: Math.max(0, Date.now() - time) || 0 };
 }
 
-/** First the sound, then what is told of it. */
+/** Sends the sound first, then the word with its details. */
 async function send(recording: OwnRecording, isMeant: () => Promise<boolean>): Promise<Fate> {
   const { project, wordData, file, path } = recording;
   const upload = await sendFile(path, file);
@@ -66,7 +66,7 @@ async function send(recording: OwnRecording, isMeant: () => Promise<boolean>): P
   return 'sent';
 }
 
-/** When it was recorded, and those that it has replaced: by that the server tells them from others. */
+/** When a recording and those it replaces were made: by that the server tells them apart. */
 export const recordTimesOf = ({ replaced = [], wordData }: OwnRecording): readonly string[] => [
   ...replaced,
   wordData.recordTime,
@@ -112,17 +112,17 @@ export const keepWaiting = (
     hasServerTime: isServerTimeKnown(),
   });
 
-/** Whether it will arrive by itself, whatever becomes of the app until then. */
+/** Whether a recording will be sent by itself, or is sent, even if the app closes now. */
 export const comesByItself = (recording: WaitingRecording): boolean =>
   recording.refusal === undefined && recordings.isSafe(recording);
 
-/** Why it doesn't; empty for one that does, or has arrived. */
+/** Why a recording won't be sent by itself; empty if it will, or has arrived. */
 export function troubleWith(recording: WaitingRecording): string {
   if (!recordings.isHeld(recording) || comesByItself(recording)) return '';
   return recording.refusal === undefined ? t('recordingNotKept') : say(recording.refusal);
 }
 
-/** The key of what has become of it. */
+/** The text key of a recording's status. */
 export function statusOf(recording: WaitingRecording): string {
   if (!recordings.isHeld(recording)) return 'recorded';
   return comesByItself(recording) ? 'uploadPending' : 'uploadFailed';

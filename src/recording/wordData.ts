@@ -1,15 +1,15 @@
 import { dialectName, type HandedOver } from './project';
 
-/** What is kept with a recording is Chinese, whoever speaks. */
+/** Texts that are stored with a recording: always Chinese, whatever the interface language. */
 /* eslint-disable no-restricted-syntax */
 const KEPT = { dialect: '方言', native: '母语', quality: '高清', recording: '录音' };
 /* eslint-enable no-restricted-syntax */
 
 /** A sound that the recorder holds: just recorded, chosen from the device, or from the server. */
 export interface HeldSound {
-  /** Where it can be played. */
+  /** The address to play the sound from. */
   address: string;
-  /** Without it the sound lies at its address. */
+  /** Missing if the sound comes from the server. */
   file?: Blob;
   fileName: string;
   format: string;
@@ -29,7 +29,7 @@ const FORMATS = ['mp3', 'wav', 'm4a', 'aac', 'ogg'];
 export const SOUND_FILES = FORMATS.map((format) => `.${format}`).join();
 const SOUND_TYPES = FORMATS.map((format) => `audio/${format}`);
 
-/** The format that a file's name tells. */
+/** The format of a sound file, by the ending of its name. */
 export function formatOf(fileName: string): string {
   const ending = /\.([^.]*)$/.exec(fileName)?.[1]?.toLowerCase() ?? '';
   return FORMATS.includes(ending) ? ending : 'unknown';
@@ -38,29 +38,29 @@ export function formatOf(fileName: string): string {
 export const isSoundFile = ({ name, type }: Pick<File, 'name' | 'type'>): boolean =>
   SOUND_TYPES.includes(type) || formatOf(name) !== 'unknown';
 
-/** What browsers record, and how such files end. */
+/** The types of sound that browsers record, with the endings of such files. */
 const RECORDED: Readonly<Record<string, string>> = {
   'audio/webm': 'webm',
   'audio/mp4': 'm4a',
   'audio/ogg': 'ogg',
 };
 
-/** Names what the microphone has brought. */
+/** The format and the file name of a sound from the microphone. */
 export function recordedFile(word: string, { type }: Blob, now = Date.now()) {
   const format = RECORDED[type] ?? 'mp3';
   return { format, fileName: `${KEPT.recording}_${word}_${now}.${format}` };
 }
 
-/** Names a sound that came from the server without a name. */
+/** The file name of a sound that came from the server without one. */
 export const storedFileName = (word: string): string => `${KEPT.recording}_${word}`;
 
-/** A name of its own for each file that is sent. */
+/** The path for a file on the server; no two files get the same. */
 export function cloudPath(word: string, now = Date.now(), random = Math.random()): string {
   const letters = word.replace(/[^\w\u4e00-\u9fa5]/g, '_');
   return `language-records/${now}_${random.toString(36).slice(2, 11)}_${letters}.mp3`;
 }
 
-/** Everything that is kept of a recorded word, but for the address of its sound. */
+/** All details that are stored with a recorded word, except the address of its sound. */
 export const recordingWordData = (
   { word, frequency, inputWord, remark }: SpokenWord,
   { file, fileName, format, duration, isUploadedFile }: HeldSound,

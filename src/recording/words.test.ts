@@ -6,7 +6,7 @@ import { buildWords, narrow } from './words';
 const custom = (...words: string[]) => words.map((word) => ({ word }));
 
 describe('the words of a project', () => {
-  it('are the own ones as they were added, then the others, the commonest first', () => {
+  it('begin with those that the user added, then come the others, the commonest first', () => {
     const ranks = { 的: 1, 是: '2', 你好: 'x', constructor: '7th' };
     const words = buildWords(ranks, custom('B', 'toString', '是', 'A'), new Set(['是', 'B']));
     expect(words.map(({ word, frequency }) => `${word} ${frequency}`)).toEqual([

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { availableTypes, openingOf } from './feedback';
 
-it('the form takes over what the screen before knows', () => {
+it('the form takes over the word or level from its address', () => {
   const word = openingOf({ type: 'word', word: '%E5%A5%B3', language: 'nushu', wordInfo: 'a%0Ab' });
   expect(word).toMatchObject({
     presetType: 'word',
@@ -17,6 +17,6 @@ it.each([
   ['level', ['level', 'function', 'other']],
   ['', ['word', 'level', 'function', 'other']],
   ['else', ['word', 'level', 'function', 'other']],
-])('opened for "%s" it offers %j', (preset, types) => {
+])('a form opened for "%s" offers the types %j', (preset, types) => {
   expect(Object.keys(availableTypes(preset))).toEqual(types);
 });

@@ -1,6 +1,6 @@
 import { decodeText } from '@/runtime';
 
-/** What feedback can be about, with the text keys of the kinds. */
+/** The types of feedback, with their text keys. */
 export const FEEDBACK_TYPES: Readonly<Record<string, string>> = {
   word: 'wordError',
   level: 'levelError',
@@ -10,7 +10,7 @@ export const FEEDBACK_TYPES: Readonly<Record<string, string>> = {
 
 interface Known {
   content: string;
-  /** What the screen that it comes from shows, as lines. */
+  /** The lines that the screen showed from which the form was opened. */
   detailInfo: string;
 }
 
@@ -29,10 +29,10 @@ export interface Feedback {
   createTime: number;
 }
 
-/** The server takes no more. */
+/** The most letters of `detailInfo` that the server takes. */
 const LONGEST_DETAILS = 10_000;
 
-/** What the screen that opens the form tells it. */
+/** The details that the screen before has put into the address of the form. */
 export function openingOf(query: Record<string, string>) {
   const told = (name: string) => decodeText(query[name] ?? '');
   const known = (name: string) => ({
@@ -56,7 +56,7 @@ const LEFT_OUT = new Map([
   ['level', 'word'],
 ]);
 
-/** Feedback from a word isn't about a level, nor the other way round. */
+/** The types that the form offers: opened from a word, it leaves out levels, and vice versa. */
 export const availableTypes = (presetType: string): Record<string, string> =>
   Object.fromEntries(
     Object.entries(FEEDBACK_TYPES).filter(([type]) => type !== LEFT_OUT.get(presetType)),

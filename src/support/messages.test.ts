@@ -16,7 +16,7 @@ const message = (_id: string, time: number, more: Partial<ChatMessage> = {}): Ch
 });
 const idsOf = (messages: ChatMessage[]) => messages.map(({ _id }) => _id);
 
-it('a poll adds what is new, drops no older page and doubles nothing that is being sent', () => {
+it('a poll adds new messages, keeps older pages and doubles no message that is being sent', () => {
   const sending = message('temp-9', 9, { sending: true });
   const unsent = message('temp-5', 5, { isUnsent: true });
   const held = [message('a', 1), message('b', 2), unsent, sending];
@@ -27,7 +27,7 @@ it('a poll adds what is new, drops no older page and doubles nothing that is bei
   expect(idsOf(mergeMessages(held, [answer]))).toEqual(['a', 'b', 'd', 'temp-5', 'temp-9']);
 });
 
-it('times stand after a pause, in the words of each side', () => {
+it('a message shows its time after a pause, in the form for the side that reads it', () => {
   const at = (text: string) => new Date(text).getTime();
   const now = at('2026-03-07T12:00');
   const [late, early] = [

@@ -12,14 +12,14 @@ export interface ChatMessage {
   senderId: string;
   senderName?: string;
   createTime: number;
-  /** The sender's clock: the same message sent again has the same. */
+  /** When the message was written, by the sender's clock; it stays the same if it is sent again. */
   clientTime: number;
   sending?: boolean;
-  /** It didn't arrive; a tap sends it again. */
+  /** The message didn't arrive; a tap sends it again. */
   isUnsent?: boolean;
-  /** Why the server doesn't take it. */
+  /** Why the server doesn't take the message. */
   refusal?: string;
-  /** It still lies on this device. */
+  /** The picture of a message that the server doesn't have yet. */
   picture?: Blob;
 }
 
@@ -31,8 +31,8 @@ export const isPending = ({ sending, isUnsent }: ChatMessage): boolean =>
   Boolean(sending || isUnsent);
 
 /**
- * Adds what the server has: each message once, in the order of time. One that was being sent gives
- * way to itself; what the server doesn't have yet stays at the end.
+ * Adds messages from the server, each once and in the order of time. They replace their copies that
+ * were being sent; messages that the server doesn't have yet stay at the end.
  */
 export function mergeMessages(
   held: readonly ChatMessage[],
@@ -45,7 +45,7 @@ export function mergeMessages(
     (message) => !ids.has(message._id) && !(isPending(message) && names.has(nameOf(message))),
   );
   const stored = [...left.filter((message) => !isPending(message)), ...arrived];
-  // The greeting has the time of this device, whose clock may be ahead.
+  // The greeting always comes first: its time is from this device, whose clock may be ahead.
   const timeOf = ({ _id, createTime }: ChatMessage) => (_id === GREETING ? 0 : createTime);
   stored.sort((one, other) => timeOf(one) - timeOf(other));
   return [...stored, ...left.filter(isPending)];
@@ -59,7 +59,7 @@ export function hasTime(side: Side, message: ChatMessage, before?: ChatMessage):
   return side === 'admin' && !isSameDay(message.createTime, before.createTime);
 }
 
-/** The time of a message, without what goes without saying. */
+/** The time of a message, without the parts that the reader knows, such as today's date. */
 export function timeLabel(side: Side, time: number, now = Date.now()): string {
   const written = dateTime(time);
   const clock = written.slice(11);
@@ -70,7 +70,7 @@ export function timeLabel(side: Side, time: number, now = Date.now()): string {
   return isThisYear ? written.slice(5) : written;
 }
 
-/** Stands over the first message. */
+/** The day that stands over the first message; users see it only for today and yesterday. */
 export function dayLabel(side: Side, time: number, now = Date.now()): string {
   if (isSameDay(time, now)) return t('today');
   if (isYesterday(time, now)) return t('yesterday');

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { setToken, setUserInfo } from '@/session/user';
 
-/** What lies on the device as an earlier version has left it. */
+/** The device's storage, as an earlier version has left it. */
 const device = new Map<string, unknown>();
 vi.mock('@/platform/network', () => ({ isOnline: () => true, onNetworkChange: () => () => {} }));
 vi.mock('@/platform/dataCache', () => ({
@@ -18,7 +18,7 @@ vi.mock('@/platform/dataCache', () => ({
 vi.mock('@/i18n', () => ({ t: (key: string) => key }));
 vi.mock('@/platform/photo', () => ({ shrinkPhoto: async (photo: Blob) => photo }));
 
-/** What has come to the server, and the actions that find no network. */
+/** Everything that the server has received, and the action that finds no network. */
 const arrived: object[] = [];
 let lost = '';
 async function serve(body: Blob | string) {
@@ -43,7 +43,7 @@ vi.mock('@/platform/http', () => ({
   },
 }));
 
-it('takes over what waits, uploads a picture once, and finds the conversation of each', async () => {
+it('sends the messages that an earlier version left, each to its conversation', async () => {
   setUserInfo({ _id: 'a1', id: 'anna' });
   setToken('token');
   const leave = (side: string, writer: string, conversation: string, time: number, more = {}) =>

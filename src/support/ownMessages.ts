@@ -15,15 +15,15 @@ export interface OwnMessage {
   /** The account that has written it; no other one sends it. */
   owner: string;
   side: Side;
-  /** Where one of the team has written it. A user has one, which may not have begun: he names none. */
+  /** The conversation, if one of the team writes. Users have only one, and leave this empty. */
   conversationId: string;
   content: string;
   picture?: Blob;
-  /** The server knows a message by it that comes again. */
+  /** When the message was written; by that the server recognises one that is sent again. */
   clientTime: number;
 }
 
-/** As the chat shows it until the server tells of it. */
+/** The message as the chat shows it until the server has it. */
 export const asChatMessage = (message: OwnMessage): ChatMessage => ({
   _id: `temp-${message.clientTime}`,
   content: message.content,
@@ -36,15 +36,15 @@ export const asChatMessage = (message: OwnMessage): ChatMessage => ({
 });
 
 const arrival = createEventHook<{ conversationId: string; message: ChatMessage }>();
-/** Tells of each message that the server has taken, and where it was written. */
+/** Calls a listener for each message that the server has taken, with its conversation. */
 export const onArrival = arrival.on;
 
 /** The conversations of the users of this device, by their accounts. */
 const conversations = new Map<string, string>();
-/** Where pictures lie on the server whose message hasn't arrived yet. */
+/** The server's addresses of pictures whose message hasn't arrived yet. */
 const uploaded = new WeakMap<Blob, string>();
 
-/** First the picture, then the message that names it. */
+/** Sends the picture first, then the message that names it. */
 async function send(message: OwnMessage, isMeant: () => Promise<boolean>): Promise<Fate> {
   const { owner, side, content, picture, clientTime } = message;
   if (picture && !uploaded.has(picture)) {
@@ -76,7 +76,7 @@ async function send(message: OwnMessage, isMeant: () => Promise<boolean>): Promi
     void arrival.trigger({ conversationId: message.conversationId, message: arrived });
     return 'sent';
   }
-  // The server keeps a picture for some days only that no message names.
+  // The server deletes a picture that no message names after some days: upload it again.
   if (picture && answer.reason === 'uploadPathBad') uploaded.delete(picture);
   return fateOf(answer, t('sendFailed'));
 }
@@ -94,7 +94,7 @@ export const ownMessages = outbox<OwnMessage>({
     const left = keys.map(async (key) => {
       const kept = await dataCache.get<{ message: ChatMessage; picture?: Blob }>(key);
       const owner = users.find((user) => callerId(user) === kept?.message.senderId)?._id;
-      // It waits until the app opens for somebody who has written it.
+      // The message stays until the app opens on a device that knows its writer's account.
       if (!kept || !owner) return [];
       const { senderType: side, content, clientTime } = kept.message;
       const conversationId = key.split('_').at(-2) ?? '';

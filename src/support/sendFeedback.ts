@@ -4,7 +4,7 @@ import { hideLoading, showLoading } from '@/runtime';
 import { accountId, getUserInfo } from '@/session/user';
 import type { Feedback } from './feedback';
 
-/** Undefined when one of them wasn't taken. */
+/** Gives the pictures' addresses; undefined if one of them wasn't taken. */
 async function uploadPictures(pictures: readonly Blob[]): Promise<string[] | undefined> {
   const addresses: string[] = [];
   for (const [index, picture] of pictures.entries()) {
@@ -22,7 +22,7 @@ function sender(): Pick<Feedback, 'userId' | 'userInfo'> {
 
 type Written = Omit<Feedback, 'userId' | 'userInfo' | 'status' | 'images' | 'createTime'>;
 
-/** Sends the pictures, then the text. Gives why it failed. */
+/** Sends the pictures, then the text. Gives the reason if that fails. */
 export async function sendFeedback(
   written: Written,
   pictures: readonly Blob[],

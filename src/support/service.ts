@@ -2,7 +2,7 @@ import { callFunction, type CallResult } from '@/platform/cloud';
 import { getUserInfo, type UserRecord } from '@/session/user';
 import type { Side } from './messages';
 
-/** What the two sides of a conversation call, and how each names its caller. */
+/** The server's actions for each side of a conversation, and the field that names the caller. */
 export const SIDES = {
   user: {
     caller: 'userId',
@@ -29,7 +29,7 @@ export const callChatService = <T>(
 ): Promise<CallResult<T>> =>
   callFunction<T>('customerService', { action, [SIDES[side].caller]: callerId(), ...data });
 
-/** What tells a user's conversation, which begins when he first asks for it. */
+/** A user's own conversation. It begins when he first asks for it: then `isNew` is true. */
 export interface OwnConversation {
   conversationId: string;
   isNew: boolean;

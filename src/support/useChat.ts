@@ -26,7 +26,7 @@ async function inTime<T>(answer: Promise<CallResult<T>>): Promise<CallResult<T>>
   return Promise.race([answer, late]);
 }
 
-/** Shows a conversation: what the server tells of it, and after that what still waits here. */
+/** A conversation: the messages that the server has, then those that still wait on this device. */
 export function useChat(side: Side, given = '') {
   const { read, mark } = SIDES[side];
   const isGuest = !accountId();
@@ -39,10 +39,13 @@ export function useChat(side: Side, given = '') {
 
   const call = <T>(action: string, data: object = {}) =>
     inTime(callChatService<T>(side, action, { conversationId: conversationId.value, ...data }));
-  /** The last one that the server has told of; one's own may have crossed another's. */
+  /**
+   * The last message loaded from the server. One sent from here doesn't count: another may have
+   * come just before it.
+   */
   let newest: string | undefined;
   const isNewest = ({ _id }: ChatMessage) => _id === newest;
-  /** What has come since then, nobody has seen. */
+  /** Marks messages as read up to the newest one loaded: later ones weren't seen yet. */
   const markAsRead = () => void (newest && call(mark, { newest }));
 
   const loadPage = (page: number, more: object = {}) =>
@@ -52,7 +55,7 @@ export function useChat(side: Side, given = '') {
       ...more,
     });
 
-  /** The newest messages; false when the server has nothing new. */
+  /** Loads the newest messages; false when the server has nothing new. */
   async function loadNewest(): Promise<boolean> {
     const answer = await loadPage(1, { newest });
     if (!answer.ok) {
@@ -64,7 +67,7 @@ export function useChat(side: Side, given = '') {
     if (!arrived) return false;
     let hasOlder = answer.data?.hasMore ?? false;
     if (!newest) hasMore.value = hasOlder;
-    // More may have come than a page holds.
+    // More new messages may have come than a page holds: load pages until a known message.
     for (let page = 2; newest && hasOlder && !arrived.some(isNewest); page++) {
       const older = await loadPage(page);
       if (!older.ok) return false;
@@ -100,7 +103,7 @@ export function useChat(side: Side, given = '') {
       if (answer.data.isNew) stored.value = [greeting(), ...stored.value];
       return true;
     }
-    // Each poll tries again, and needn't say the same.
+    // Only the first failure shows a message, as each poll tries again.
     if (state.value === 'loading') {
       void toast(answer.message || t(answer.failed ? 'loadFailed' : 'getConversationFailed'));
     }
@@ -122,7 +125,7 @@ export function useChat(side: Side, given = '') {
   }
   if (!isGuest) usePolling(pollNewMessages, POLL);
 
-  /** The page before the oldest one held. */
+  /** Loads the page of messages before the oldest one here. */
   async function loadOlder(): Promise<void> {
     if (loadingMore.value || !hasMore.value || stored.value.length === 0) return;
     loadingMore.value = true;
@@ -137,7 +140,7 @@ export function useChat(side: Side, given = '') {
 
   onArrival(({ conversationId, message }) => {
     if (conversationId !== given || stored.value.some(({ _id }) => _id === message._id)) return;
-    // The clock of this device may be behind the server's.
+    // This device's clock may be behind the server's: the new message still comes last.
     const last = stored.value.at(-1)?.createTime ?? 0;
     const createTime = Math.max(message.createTime, last + 1);
     stored.value = [...stored.value, { ...message, createTime }];

@@ -7,11 +7,11 @@ import { accountId } from '@/session/user';
 import type { ChatMessage, Side } from './messages';
 import { asChatMessage, ownMessages, type OwnMessage } from './ownMessages';
 
-/** Those that their writer sees go, also when he comes back to their conversation. */
+/** Messages shown as being sent; kept here for users who leave the conversation and come back. */
 const underWay = shallowReactive(new Set<OwnMessage>());
 
 let lastClientTime = 0;
-/** Two messages never have the same. */
+/** The time of a new message; no two messages have the same. */
 const newClientTime = () => (lastClientTime = Math.max(Date.now(), lastClientTime + 1));
 
 const PICTURE = '[图片]'; // eslint-disable-line no-restricted-syntax -- what is stored for a picture
@@ -28,7 +28,7 @@ function shown({ id, content, refusal }: Letter<OwnMessage>): ChatMessage {
   };
 }
 
-/** What is written in a conversation on this device, until the server has it. */
+/** Messages written in a conversation on this device, until the server has them. */
 export function useOwnMessages(side: Side, conversationId: string) {
   const owner = accountId();
   const letters = computed(() =>
@@ -48,7 +48,7 @@ export function useOwnMessages(side: Side, conversationId: string) {
     await send(await ownMessages.put(message));
   }
 
-  /** False for a guest. */
+  /** Stores a message and sends it; false for a guest, who has to sign in first. */
   function write(content: string, picture?: Blob): boolean {
     if (owner) {
       void keep({ owner, side, conversationId, content, picture, clientTime: newClientTime() });

@@ -1,7 +1,7 @@
 import { useIntervalFn } from '@vueuse/core';
 import { onPageHide, onPageShow } from '@/runtime';
 
-/** Asks again and again while the page is shown; no question starts while one is under way. */
+/** Calls `ask` at intervals while the page is shown, but not while an earlier call is under way. */
 export function usePolling(ask: () => Promise<unknown>, every: number): void {
   let isAsking = false;
   const { pause, resume } = useIntervalFn(

@@ -1,6 +1,6 @@
 import { escapeHtml } from '@/utils/escapeHtml';
 
-/** A text may set words in bold by standing them between two pairs of asterisks. */
+/** A part of a legal text. Words between `**` and `**` are bold. */
 export type Block =
   | string
   /** Lines that begin with "• ". */
@@ -14,7 +14,7 @@ export type Block =
 export interface LegalSection {
   title: string;
   blocks: readonly Block[];
-  /** What the packaged copy says instead. */
+  /** Replaces `blocks` on the standalone page. */
   packaged?: readonly Block[];
 }
 

@@ -28,7 +28,7 @@ it('the legal texts name the operator and the ways to reach him', async () => {
   expect(privacy).toContain('href="https://script.test"');
 });
 
-it('without an operator they name no address, but the way in the app', async () => {
+it('without an operator the legal texts lead to the support in the app', async () => {
   for (const page of await pages()) {
     expect(page).toContain('进入“客服”');
     expect(page).not.toMatch(/@|https?:|公司名称|undefined/);

@@ -1,12 +1,12 @@
 import { operator } from '@/config';
 import { manifest } from '@/manifest';
 
-/** Who speaks in the legal texts. */
+/** The party that calls itself “we” in the legal texts. */
 export const operatorName = operator?.company ?? manifest.name;
 
 export const operatorWebsite = operator?.website;
 
-/** The way to whoever runs the app. */
+/** How readers of the legal texts reach the operator. */
 export const contactLines: readonly string[] = operator
   ? [`**公司名称：${operator.company}**`, `**邮箱：${operator.mailbox}**`]
   : ['**打开应用的“我的”页面，进入“客服”。**'];
