@@ -34,11 +34,9 @@ describe('the profile', () => {
     password: 'torch2festival',
   };
 
-  it('is filled once by the wizard; when the answer is lost, a repeated save changes nothing', async () => {
+  it('is filled once by the wizard; a repeated save changes nothing', async () => {
     const userData = { ...wizard, userId: `ayi_${id}` };
-    const { token } = device;
     const first = await device.user('updateProfile', { userId: id, userData });
-    device.token = token;
     expect(first).toMatchObject({
       code: 0,
       noChanges: false,
@@ -51,8 +49,6 @@ describe('the profile', () => {
     });
     const repeated = await device.user('updateProfile', { userId: id, userData });
     expect(repeated).toMatchObject({ code: 0, noChanges: true, data: first.data });
-    time += 2 * MINUTE;
-    expect(await stored()).toEqual(first.data);
 
     const later = { ...wizard, userId: 'another_id', password: 'another1password' };
     expect(await device.user('updateProfile', { userData: later })).toMatchObject({ code: 400 });

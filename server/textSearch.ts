@@ -3,6 +3,7 @@ import { setImmediate } from 'node:timers/promises';
 import type { Backend } from './backend';
 import type { Tables } from './database';
 import { loadTable } from './files/contentFile';
+import { inTurns } from './turns';
 
 /**
  * Whether a column contains a text, in capitals or not; % and _ stand for themselves. The database
@@ -37,7 +38,10 @@ async function finderOf(store: Pick<Backend, 'contentDir'>, keyword: string) {
 }
 
 /** Rows that are looked at together. */
-const PART = 1000;
+const PART = 250;
+
+/** Looks through one part at a time, for all searches together. */
+const turn = inTurns(1);
 
 /**
  * The rows that hold a keyword, the newest first. Somebody's rows may be many, so others get their
@@ -57,10 +61,13 @@ export async function findNewest<
   const found: string[] = [];
   let part = (await newestFirst.execute()) as Row[];
   for (let last = part.at(-1); last; last = part.at(-1)) {
-    for (const row of part) if (textsOf(row).some(holdsIt)) found.push(row._id);
-    await setImmediate();
-    const older = sql<SqlBool>`("createTime", "_id") < (${last.createTime}, ${last._id})`;
-    part = (await newestFirst.where(older).execute()) as Row[];
+    const { createTime, _id } = last;
+    part = await turn(keyword, async () => {
+      await setImmediate();
+      for (const row of part) if (textsOf(row).some(holdsIt)) found.push(row._id);
+      const older = sql<SqlBool>`("createTime", "_id") < (${createTime}, ${_id})`;
+      return (await newestFirst.where(older).execute()) as Row[];
+    });
   }
   return found;
 }

@@ -220,17 +220,6 @@ export async function renewSession(
   });
 }
 
-/**
- * A new session for a caller whose own one is ending, and who has just proved to know the account's
- * password: the answer with his new token was lost.
- */
-export const reopenSession = (backend: Backend, session: Session): Promise<string | undefined> =>
-  alone(backend.db, [session.user], async (db) => {
-    const within = { ...backend, db };
-    const isEnding = (await open(within, session))?.renewable === ENDING;
-    return isEnding ? storeSession(within, { ...session, signIn: newSignIn(within) }) : undefined;
-  });
-
 export async function endSession({ db }: Backend, { tokenHash }: Session): Promise<void> {
   await db.deleteFrom('sessions').where('tokenHash', '=', tokenHash).execute();
 }

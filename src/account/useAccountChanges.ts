@@ -39,8 +39,8 @@ export function useAccountChanges() {
       (!user.value.hasPassword || passwords.current !== ''),
   );
 
-  /** The text key for what is wrong with the input; an empty field asks for no change. */
-  function complaint(): string {
+  /** The text key for a fault in the input, else ''; an empty field asks for no change. */
+  function faultOfInput(): string {
     // The current password doesn't count: a browser may have filled it in by itself.
     const isPasswordTyped = passwords.new !== '' || passwords.confirmed !== '';
     const isIdTyped = newId.value !== '' && newId.value !== user.value.id;
@@ -49,8 +49,6 @@ export function useAccountChanges() {
       [passwords.new === passwords.confirmed, 'passwordMismatch'],
       [!isPasswordTyped || isPasswordValid.value, 'pleaseEnterCurrentPassword'],
       [!isIdTyped || isIdValid.value, 'refused_idMalformed'],
-      [!isIdTyped, 'idModificationFailed'],
-      [false, 'pleaseFillContentToChange'],
     ]);
   }
 
@@ -127,8 +125,11 @@ export function useAccountChanges() {
     // The new ID ends the session, so it comes last.
     const calls = [isPasswordValid.value && changePassword, changesId && changeId];
     const started = calls.filter((call) => call !== false);
-    if (started.length === 0) {
-      void toast(t(complaint()));
+    const nothing = isIdValid.value ? 'idModificationFailed' : 'pleaseFillContentToChange';
+    // With one fault nothing is saved: the user would take a dropped password for changed.
+    const refusal = faultOfInput() || (started.length === 0 && nothing);
+    if (refusal) {
+      void toast(t(refusal));
       return;
     }
     isUpdating.value = true;

@@ -11,7 +11,7 @@ export interface LevelWord {
   meaning?: string;
   /** The meaning, for a reader of another language than Chinese. */
   translated?: string;
-  /** The language of `told`: the reader's, or English. */
+  /** The language of `translated`: the reader's, or English. */
   translatedInto?: string;
   /** All meanings of the word, in that language. */
   translatedSenses?: readonly string[];

@@ -3,7 +3,6 @@ import { Refusal, done } from '../../answer';
 import { requireProof } from '../../accounts/identity';
 import { isKnownNetwork } from '../../accounts/passes';
 import { changePassword, refuseCommon, tryOwnPassword } from '../../accounts/passwords';
-import { reopenSession } from '../../accounts/sessions';
 import { PUBLIC_ID, changeUser, findUser, forApp } from '../../accounts/users';
 import { refuseSensitive } from '../../accounts/words';
 import type { User } from '../../database';
@@ -108,10 +107,9 @@ export const profileActions = {
         const { user: changed, token } = await changePassword(call, password, changes);
         return done({ data: forApp(changed), noChanges: false, token });
       }
-      const token = password ? await reopenSession(call, call.session) : undefined;
-      if (!Object.keys(changes).length) return done({ data: forApp(user), noChanges: true, token });
+      if (!Object.keys(changes).length) return done({ data: forApp(user), noChanges: true });
       const changed = await changeUser(call, user, changes);
-      return done({ data: forApp(changed), noChanges: false, token });
+      return done({ data: forApp(changed), noChanges: false });
     },
   }),
 
