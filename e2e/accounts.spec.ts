@@ -40,11 +40,12 @@ async function openMine(page: Page) {
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
 }
 
-for (const { tab, field, address, malformed, complaint } of [
+for (const { tab, field, address, typed = address, malformed, complaint } of [
   {
     tab: '手机登录',
     field: '请输入手机号',
     address: '13900000001',
+    typed: '١٣٩٠٠٠٠٠٠٠١',
     malformed: '23900000001',
     complaint: '手机号格式不正确',
   },
@@ -65,7 +66,7 @@ for (const { tab, field, address, malformed, complaint } of [
     await sendCode.click();
     await expect(page.getByText(complaint)).toBeVisible();
 
-    await page.getByLabel(field).fill(address);
+    await page.getByLabel(field).fill(typed);
     await captcha(page).fill('NOPE');
     await sendCode.click();
     await expect(page.getByRole('alert')).toHaveText('验证码错误');

@@ -45,6 +45,7 @@ export function useAccountChanges() {
     const isPasswordTyped = passwords.new !== '' || passwords.confirmed !== '';
     const isIdTyped = newId.value !== '' && newId.value !== user.value.id;
     return firstFailure([
+      [!isPasswordTyped || passwords.new !== '', 'pleaseEnterNewPassword'],
       [!isPasswordTyped || isPassword(passwords.new), 'passwordTooShort'],
       [passwords.new === passwords.confirmed, 'passwordMismatch'],
       [!isPasswordTyped || isPasswordValid.value, 'pleaseEnterCurrentPassword'],

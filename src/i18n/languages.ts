@@ -63,7 +63,7 @@ export const languageOfTag = (tag: string): AppLanguageCode | undefined =>
 
 /** Tags of China's languages that the app has no texts in: their speakers get Chinese. */
 export const OF_CHINA =
-  /^(yue|wuu|hak|nan|gan|hsn|cjy|cdo|mnp|cpx|czh|czo|lzh|za|ii|pcc|kmc|doc|swb|tdd|nxq|bca|mnc|sjo)\b/;
+  /^(cmn|yue|wuu|hak|nan|gan|hsn|cjy|cdo|mnp|cpx|czh|czo|lzh|za|ii|pcc|kmc|doc|swb|tdd|nxq|bca|mnc|sjo)\b/;
 
 /** The first of a device's languages that the app speaks, else Chinese or English. */
 export const languageOfDevice = (tags: readonly string[]): AppLanguageCode =>
