@@ -37,7 +37,7 @@ async function finderOf(store: Pick<Backend, 'contentDir'>, keyword: string) {
   };
 }
 
-/** Rows that are looked at together. */
+/** The number of rows that a search reads at a time. */
 const PART = 250;
 
 /** Looks through one part at a time, for all searches together. */

@@ -42,7 +42,7 @@ export interface DetailSection {
   write?: (text: string) => string;
   /** Only readers of Chinese see the section. */
   chinese?: true;
-  /** Other readers see the section only where its text can be translated. */
+  /** Readers of other languages see the section only where its text can be translated. */
   onlyTranslated?: true;
 }
 

@@ -291,6 +291,6 @@ export async function startPages(options: PagesOptions): Promise<void> {
     while (followed !== following) await (followed = following);
   }
   const first = options.first ?? `/${ENTRY_PAGE}`;
-  // Only a network that has gone keeps the first page from opening.
+  // Without a network the first page may not load: try again until it opens.
   while (!topPage.value && !(await relaunch(first))) await promiseTimeout(RETRY_AFTER);
 }

@@ -24,7 +24,7 @@ const entry = (table: MeaningTable, key: string): string | undefined =>
   Object.hasOwn(table, key) ? table[key] : undefined;
 
 interface Further {
-  /** Leads other Chinese texts to those in the table. */
+  /** Chinese texts that the table lacks, each with the one in it that means the same. */
   same?: MeaningTable;
   /** Explains some texts as a whole, not their senses. */
   whole?: MeaningTable;

@@ -98,9 +98,7 @@ export function alsoByMeaning(
     columns.set(version, reading);
     return reading;
   }
-  /**
-   * The meanings with their marks. The plain ones are read first, since every search needs them.
-   */
+  /** The meanings with their accents. Those without are read first: every search needs them. */
   async function writtenFor(reader: string) {
     await meaningsFor(reader);
     return meaningsFor(reader, withMarks);

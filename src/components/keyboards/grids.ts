@@ -6,10 +6,11 @@ type Rows = Keys['rows'];
 export interface GridSettings extends Omit<Keys, 'rows'> {
   /** The keyboard opens with the first layer; a key with the name of a layer opens that one. */
   layers: Readonly<Record<string, Rows>>;
-  /** Text keys: the layers that have a tab, and those that tell their name when they open. */
+  /** For a layer with a tab: the text key of the tab. */
   tabs?: Readonly<Record<string, string>>;
+  /** For a layer: the text key of the message that shows when it opens. */
   hints?: Readonly<Record<string, string>>;
-  /** The layer that opens after a key of another one was typed. */
+  /** For a layer: the one that opens after one of its keys was typed. */
   next?: Readonly<Record<string, string>>;
   /** The keys' font family. */
   face?: string;
