@@ -44,8 +44,8 @@ for (const { tab, field, address, typed = address, malformed, complaint } of [
   {
     tab: '手机登录',
     field: '请输入手机号',
-    address: '13900000001',
-    typed: '١٣٩٠٠٠٠٠٠٠١',
+    address: '13912345678',
+    typed: '١٣٩١٢٣٤٥٦٧٨',
     malformed: '23900000001',
     complaint: '手机号格式不正确',
   },
@@ -67,6 +67,13 @@ for (const { tab, field, address, typed = address, malformed, complaint } of [
     await expect(page.getByText(complaint)).toBeVisible();
 
     await page.getByLabel(field).fill(typed);
+    if (typed !== address) {
+      // A digit that is corrected in the middle stays there.
+      for (const key of ['ArrowLeft', 'ArrowLeft', 'Backspace', 'Backspace'])
+        await page.keyboard.press(key);
+      await page.keyboard.type('٥٦');
+      await expect(page.getByLabel(field)).toHaveValue(address);
+    }
     await captcha(page).fill('NOPE');
     await sendCode.click();
     await expect(page.getByRole('alert')).toHaveText('验证码错误');

@@ -40,8 +40,9 @@ async function finderOf(store: Pick<Backend, 'contentDir'>, keyword: string) {
 /** The number of rows that a search reads at a time. */
 const PART = 250;
 
-/** Looks through one part at a time, for all searches together. */
+/** One part is looked through at a time, for all searches together. */
 const turn = inTurns(1);
+let searches = 0;
 
 /**
  * The rows that hold a keyword, the newest first. Somebody's rows may be many, so others get their
@@ -59,15 +60,16 @@ export async function findNewest<
   const holdsIt = await finderOf(store, keyword);
   const newestFirst = rows.orderBy(sql`"createTime" desc, "_id" desc`).limit(PART);
   const found: string[] = [];
+  const search = String(++searches);
   let part = (await newestFirst.execute()) as Row[];
   for (let last = part.at(-1); last; last = part.at(-1)) {
-    const { createTime, _id } = last;
-    part = await turn(keyword, async () => {
+    const rowsOfPart = part;
+    await turn(search, async () => {
       await setImmediate();
-      for (const row of part) if (textsOf(row).some(holdsIt)) found.push(row._id);
-      const older = sql<SqlBool>`("createTime", "_id") < (${createTime}, ${_id})`;
-      return (await newestFirst.where(older).execute()) as Row[];
+      for (const row of rowsOfPart) if (textsOf(row).some(holdsIt)) found.push(row._id);
     });
+    const older = sql<SqlBool>`("createTime", "_id") < (${last.createTime}, ${last._id})`;
+    part = (await newestFirst.where(older).execute()) as Row[];
   }
   return found;
 }

@@ -43,7 +43,7 @@ export function useAccountChanges() {
   function faultOfInput(): string {
     // The current password doesn't count: a browser may have filled it in by itself.
     const isPasswordTyped = passwords.new !== '' || passwords.confirmed !== '';
-    const isIdTyped = newId.value !== '' && newId.value !== user.value.id;
+    const isIdTyped = idChange.canChange && newId.value !== '' && newId.value !== user.value.id;
     return firstFailure([
       [!isPasswordTyped || passwords.new !== '', 'pleaseEnterNewPassword'],
       [!isPasswordTyped || isPassword(passwords.new), 'passwordTooShort'],

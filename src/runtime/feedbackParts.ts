@@ -86,7 +86,12 @@ function open<T>(
     const leaveBackButton = takeBackButton(close);
     // The second tap of a double tap must neither answer nor close.
     ignoreSecondTap();
-    host.addEventListener('keydown', ({ key }) => key === 'Escape' && close());
+    host.addEventListener('keydown', (event) => {
+      if (event.key !== 'Escape') return;
+      // The page below has its own use for the key.
+      event.stopPropagation();
+      close();
+    });
     const given = props((value) => {
       resolve(value);
       close();

@@ -11,3 +11,19 @@ export const withPlainDigits = (text: string): string =>
     while (DIGIT.test(String.fromCodePoint(first - 1))) first--;
     return String((code - first) % 10);
   });
+
+/**
+ * Rewrites the digits of a field while somebody types, before `v-model` reads it. The cursor stays where
+ * it is, so that a number can be corrected in its middle.
+ */
+export function typePlainDigits(event: Event): void {
+  // An input method is still writing: its last event comes without this mark.
+  if ((event as InputEvent).isComposing) return;
+  const field = event.target as HTMLInputElement;
+  const plain = withPlainDigits(field.value);
+  if (plain === field.value) return;
+  const place = field.selectionStart;
+  field.value = plain;
+  // A field for e-mail addresses has no cursor that can be set.
+  if (place !== null) field.setSelectionRange(place, place);
+}
