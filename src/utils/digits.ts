@@ -23,7 +23,8 @@ export function typePlainDigits(event: Event): void {
   const plain = withPlainDigits(field.value);
   if (plain === field.value) return;
   const place = field.selectionStart;
+  const before = withPlainDigits(field.value.slice(0, place ?? 0)).length;
   field.value = plain;
   // A field for e-mail addresses has no cursor that can be set.
-  if (place !== null) field.setSelectionRange(place, place);
+  if (place !== null) field.setSelectionRange(before, before);
 }
