@@ -5,7 +5,8 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: '100%',
+  // The server's speech and the phones' own copies of the app need a core that isn't taken.
+  workers: '75%',
   timeout: 90_000,
   expect: { timeout: 20_000 },
   reporter: [['list']],

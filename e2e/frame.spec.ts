@@ -13,6 +13,8 @@ test.describe('the first start', () => {
     await page.getByRole('button', { name: '简体中文' }).click();
     await page.getByText('English（英语）').click();
     await expect(page.getByRole('heading', { name: 'Terms and Privacy Policy' })).toBeVisible();
+    // The list of languages takes a moment to close.
+    await expect(page.locator('.van-action-sheet__item:visible')).toHaveCount(0);
     await page.getByRole('button', { name: 'English（英语）' }).click();
     await page.getByText('简体中文').click();
 
