@@ -42,7 +42,6 @@ const PART = 250;
 
 /** One part is looked through at a time, for all searches together. */
 const turn = inTurns(1);
-let searches = 0;
 
 /**
  * The rows that hold a keyword, the newest first. Somebody's rows may be many, so others get their
@@ -60,11 +59,10 @@ export async function findNewest<
   const holdsIt = await finderOf(store, keyword);
   const newestFirst = rows.orderBy(sql`"createTime" desc, "_id" desc`).limit(PART);
   const found: string[] = [];
-  const search = String(++searches);
   let part = (await newestFirst.execute()) as Row[];
   for (let last = part.at(-1); last; last = part.at(-1)) {
     const rowsOfPart = part;
-    await turn(search, async () => {
+    await turn('', async () => {
       await setImmediate();
       for (const row of rowsOfPart) if (textsOf(row).some(holdsIt)) found.push(row._id);
     });

@@ -31,11 +31,12 @@ export function serverTime(): number {
 
 /** Takes over the time that an answer of our server names. */
 export function keepServerTime(told: number): void {
+  const contact = contactOf();
   const lead = serverTime() - told;
   // Up to two minutes behind our time, the answer was slow: keep ours. If it is further behind,
   // this phone's clock was ahead once: take the server's.
-  if (lead < 0 || lead > LONGEST_WAY || !contactOf()) keep(told, true);
-  else if (!isServerTimeKnown()) keep(serverTime(), true);
+  if (lead < 0 || lead > LONGEST_WAY || !contact) keep(told, true);
+  else if (!contact.isTold) keep(serverTime(), true);
 }
 
 /**
