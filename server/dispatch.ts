@@ -98,7 +98,7 @@ export function action<A extends Access, P extends TProperties>(
   const shape = Compile(Type.Object(definition.input));
   async function answer(data: unknown, request: CallRequest): Promise<Answer> {
     const { backend, client, ip, origin, token } = request;
-    const caller = await findCaller(backend, token);
+    const caller = await findCaller(backend, token, ip);
     if (definition.who !== 'everyone' && caller.state !== 'good') {
       if (caller.state !== 'none' && definition.ended) return definition.ended(caller, backend);
       throw new Refusal(401, 'sessionExpired');

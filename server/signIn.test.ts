@@ -423,13 +423,19 @@ describe('a session', () => {
     expect(await second.user('getProfile')).toMatchObject({ code: 0, data: { tel: phone } });
   });
 
-  it('stays when the same device signs in again, and lives 90 days from its last use', async () => {
+  it('ends when the same device signs in again, and lives 90 days from its last use', async () => {
     const phone = newPhone();
     const { data } = await device.signIn(phone);
-    const older = device.token;
+    const older = Object.assign(new TestDevice(server), { token: device.token });
+    older.token = (await older.call('refreshToken')).data.token;
+    const copy = Object.assign(new TestDevice(server), { token: device.token });
     time += 2 * MINUTE;
     expect((await device.signIn(phone)).data.forceLogoutVersion).toBe(data.forceLogoutVersion);
-    device.token = older;
+    for (const ended of [older, copy]) {
+      expect(await ended.user('getProfile')).toMatchObject({ code: 401 });
+      expect(await ended.call('refreshToken')).toMatchObject({ code: 401 });
+      await ended.user('logout');
+    }
     for (let use = 0; use < 3; use++) {
       time += 80 * DAY;
       expect(await device.user('getProfile')).toMatchObject({ code: 0 });
@@ -469,54 +475,17 @@ describe('a session', () => {
     expect(await device.user('getProfile')).toMatchObject({ code: 0 });
   });
 
-  it('is over on this device after signing out', async () => {
-    const phone = newPhone();
-    await device.signIn(phone);
-    const saved = device.token;
-    time += 2 * MINUTE;
-    await device.signIn(phone);
-    expect(await device.user('logout')).toEqual({ code: 0 });
-    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
-    device.token = saved;
-    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
-    expect(await device.user('logout')).toEqual({ code: 0 });
-  });
-
-  it('ends with all its renewals by a late sign-out, which spares newer ones of the device', async () => {
-    const phone = newPhone();
-    const signIn = async () => {
-      await device.signIn(phone);
-      const first = device.token;
-      device.token = (await device.call('refreshToken')).data.token;
-      time += 2 * MINUTE;
-      return [first, device.token];
-    };
-    const [left, newer] = [await signIn(), await signIn()];
-    const codes = async (tokens: string[]) => {
-      const answers = tokens.map((token) =>
-        Object.assign(new TestDevice(server), { token }).user('getProfile'),
-      );
-      return (await Promise.all(answers)).map(({ code }) => code);
-    };
-    expect(await codes([...left, ...newer])).toEqual([0, 0, 0, 0]);
-    device.token = left[1]!;
-    expect(await device.user('logout', { late: true })).toEqual({ code: 0 });
-    expect(await codes([...left, ...newer])).toEqual([401, 401, 0, 0]);
-    expect(await device.user('logout', { late: true }), 'a second time').toEqual({ code: 0 });
-  });
-
-  it('without a sign-in id ends by its own sign-out, which spares newer ones', async () => {
-    const phone = newPhone();
-    await device.signIn(phone);
-    const left = device.token;
-    time += 2 * MINUTE;
-    await device.signIn(phone);
-    const db = server.openDatabase();
-    await db.updateTable('sessions').set({ signIn: '' }).execute();
-    await db.destroy();
-    const late = Object.assign(new TestDevice(server), { token: left });
-    expect(await late.user('logout')).toEqual({ code: 0 });
-    expect(await late.user('getProfile')).toMatchObject({ code: 401 });
+  it('is over on this device after signing out, with all its copies and renewals', async () => {
+    await device.signIn();
+    const first = device.token;
+    const renewed = (await device.call('refreshToken')).data.token;
+    device.token = renewed;
     expect(await device.user('getProfile')).toMatchObject({ code: 0 });
+    expect(await device.user('logout', { late: true })).toEqual({ code: 0 });
+    for (const token of [first, renewed]) {
+      device.token = token;
+      expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+      expect(await device.user('logout', { late: true })).toEqual({ code: 0 });
+    }
   });
 });

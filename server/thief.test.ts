@@ -220,6 +220,95 @@ describe('a copied session', () => {
   });
 });
 
+it('who had set a password stays out once the team has given the account back', async () => {
+  const administrator = new TestDevice(server);
+  const { data } = await administrator.signIn();
+  await server.makeAdministrator(data.id);
+  await owner.signIn(phone);
+  const { _id: userId } = (await owner.user('getProfile')).data;
+  // He was told a code once.
+  time += MINUTE;
+  await thief.signIn(phone);
+  expect(await thief.user('setPassword', { newPassword: 'thief12345' })).toMatchObject({ code: 0 });
+  const thiefsPhone = newPhone();
+  const verificationCode = await thief.receiveCode(thiefsPhone);
+  const bound = { phone: thiefsPhone, verificationCode, currentPassword: 'thief12345' };
+  expect(await thief.user('bindPhone', bound)).toMatchObject({ code: 0 });
+
+  const edit = (userData: object) => administrator.user('updateUserByAdmin', { userId, userData });
+  expect(await edit({ tel: '' }), 'no way in').toMatchObject({ reason: 'contactMissing' });
+  expect(await edit({ remark: 'stolen' })).toMatchObject({ data: { hasPassword: true } });
+  expect(await edit({ tel: phone })).toMatchObject({ data: { hasPassword: false } });
+  expect(await isIn(thief)).toBe(false);
+  expect(await thief.signInWithPassword(id, 'thief12345')).toMatchObject({ reason: 'signInWrong' });
+  time += DAY;
+  expect((await thief.signIn(thiefsPhone)).data._id).not.toBe(userId);
+  expect((await owner.signIn(phone)).data._id).toBe(userId);
+  expect(await owner.user('setPassword', { newPassword: 'mogao323' })).toMatchObject({ code: 0 });
+});
+
+describe('a stranger with all networks of a site', () => {
+  const password = 'dunhuang1900';
+  let networks = 0;
+  const stranger = () =>
+    Object.assign(new TestDevice(server), { ip: `2001:db8:9:${++networks}00::1` });
+  const newPhoneOf = (ip: string) => Object.assign(new TestDevice(server), { ip });
+
+  beforeEach(async () => {
+    Object.assign(owner, { ip: '2001:db8:77:100::1' });
+    await owner.signIn(phone);
+    await owner.user('setPassword', { newPassword: password });
+  });
+
+  async function guessAndAsk() {
+    for (let tries = 0; tries < 60; tries++) await stranger().signInWithPassword(id, 'wrong');
+    for (let asked = 0; asked < 35; asked++) {
+      time += MINUTE;
+      await stranger()
+        .receiveCode(phone)
+        .catch(() => undefined);
+    }
+    time += MINUTE;
+  }
+
+  it("keeps the owner's new phone out neither by codes nor by passwords", async () => {
+    await guessAndAsk();
+    expect(await stranger().signInWithPassword(id, password)).toMatchObject({
+      reason: 'passwordLocked',
+    });
+    expect(await newPhoneOf('198.51.100.7').signInWithPassword(id, password)).toMatchObject({
+      code: 0,
+    });
+    expect(await newPhoneOf('198.51.100.8').signIn(phone)).toMatchObject({ code: 2 });
+  });
+
+  it('nor at home, which knows the account as long as it is used there', async () => {
+    const { ip } = owner;
+    for (let month = 0; month < 5; month++) {
+      time += 30 * DAY;
+      expect(await isIn(owner)).toBe(true);
+      if (month === 2) owner.token = (await owner.call('refreshToken')).data.token;
+    }
+    // Guesses from some more sites use up all that strangers have.
+    for (let site = 0; site < 50; site++) await new TestDevice(server).signInWithPassword(id, 'x');
+    expect(await newPhoneOf('198.51.100.9').signInWithPassword(id, password)).toMatchObject({
+      reason: 'passwordLocked',
+    });
+    expect(await newPhoneOf(ip).signInWithPassword(id, password)).toMatchObject({ code: 0 });
+  });
+
+  it('makes no place known by a copied session', async () => {
+    time += 30 * DAY;
+    const copy = Object.assign(stranger(), { token: owner.token });
+    expect(await isIn(copy)).toBe(true);
+    for (let tries = 0; tries < 16; tries++) {
+      if (tries === 10) time += 15 * MINUTE;
+      await newPhoneOf(copy.ip).signInWithPassword(id, 'wrong');
+    }
+    expect(await newPhoneOf(copy.ip).signInWithPassword(id, password)).toMatchObject({ code: 429 });
+  });
+});
+
 describe("an administrator's session", () => {
   it('that was copied makes no administrator, takes no account and deletes none', async () => {
     const victim = new TestDevice(server);
@@ -249,17 +338,30 @@ describe("an administrator's session", () => {
 });
 
 describe('the commonest passwords', () => {
-  it.each(['123456', 'Password', 'woaini1314'])('%s is refused', async (newPassword) => {
+  it.each(['123456', '19870412', '８３７２９１０４６７', 'Password', 'woaini1314'])(
+    '%s is refused',
+    async (newPassword) => {
+      await owner.signIn(phone);
+      const refused = { reason: 'passwordTooCommon' };
+      expect(await owner.user('setPassword', { newPassword })).toMatchObject(refused);
+      const userData = { password: newPassword };
+      expect(await owner.user('updateProfile', { userData })).toMatchObject(refused);
+      time += MINUTE;
+      const reset = { tel: phone, verificationCode: await owner.receiveCode(phone) };
+      expect(await owner.user('resetPassword', { ...reset, newPassword })).toMatchObject(refused);
+      const better = { ...reset, newPassword: 'mogao323' };
+      expect(await owner.user('resetPassword', better), 'the same code').toMatchObject({ code: 0 });
+    },
+  );
+
+  it('count the id of the account among them', async () => {
     await owner.signIn(phone);
-    const refused = { reason: 'passwordTooCommon' };
-    expect(await owner.user('setPassword', { newPassword })).toMatchObject(refused);
-    const userData = { password: newPassword };
-    expect(await owner.user('updateProfile', { userData })).toMatchObject(refused);
-    time += MINUTE;
-    const reset = { tel: phone, verificationCode: await owner.receiveCode(phone) };
-    expect(await owner.user('resetPassword', { ...reset, newPassword })).toMatchObject(refused);
-    const better = { ...reset, newPassword: 'mogao323' };
-    expect(await owner.user('resetPassword', better), 'the same code').toMatchObject({ code: 0 });
+    const common = { reason: 'passwordTooCommon' };
+    const userId = `Dunhuang_${phone.slice(-4)}`;
+    const both = { userData: { userId, password: userId.toLowerCase() } };
+    expect(await owner.user('updateProfile', both)).toMatchObject(common);
+    expect(await owner.user('updateProfile', { userData: { userId } })).toMatchObject({ code: 0 });
+    expect(await owner.user('setPassword', { newPassword: userId })).toMatchObject(common);
   });
 
   it('that were set long ago open an account only on its known devices, and prove nothing', async () => {
@@ -275,9 +377,15 @@ describe('the commonest passwords', () => {
     expect(refused).toMatchObject({ reason: 'passwordOnlyOnKnownDevice' });
     expect(await thief.signInWithPassword('nobody_here', password)).toEqual(refused);
     const change = { currentPassword: password, newPassword: 'thief12345x' };
-    expect(await withCopied(owner.token).user('setPassword', change)).toMatchObject({
-      reason: 'identityUnproven',
-    });
+    const copy = withCopied(owner.token);
+    const userData = { userId: 'thiefs_id', password };
+    for (const answer of [
+      await copy.user('setPassword', change),
+      await copy.user('updateUserId', { newId: 'thiefs_id', currentPassword: password }),
+      await copy.user('updateProfile', { userData }),
+    ]) {
+      expect(answer).toMatchObject({ reason: 'identityUnproven' });
+    }
     owner.token = '';
     expect(await owner.signInWithPassword(id, password)).toMatchObject({ code: 0 });
   });

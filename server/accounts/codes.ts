@@ -15,7 +15,7 @@ const LIFETIME = 10 * MINUTE;
 const PAUSE = MINUTE;
 
 /**
- * Codes sent to one address in a day: asked for from one place (a network, or a device of its
+ * Codes sent to one address in a day: asked for from one place (a site, or a device of its
  * owner), and by all callers that are equally well known.
  */
 const SENT = { fromPlace: 10, inAll: 30 };
@@ -58,10 +58,10 @@ export async function sendCode(call: Origin, address: Address): Promise<void> {
   const mailbox = mailboxOf(address);
   const own = await ownPlace(call, await findUserByAddress(db, address));
   const standing = own ? 'owner' : await standingOfOther(call);
-  const place = own ?? ip;
   const limits: Limit[] = [
-    { key: `pause ${mailbox} ${place}`, most: 1, within: PAUSE, reason: 'codeSentJustNow' },
-    { key: `code ${mailbox} ${place}`, most: SENT.fromPlace, within: DAY },
+    { key: `pause ${mailbox} ${own ?? ip}`, most: 1, within: PAUSE, reason: 'codeSentJustNow' },
+    // One line can have many networks of a site.
+    { key: `code ${mailbox} ${own ?? siteOf(ip)}`, most: SENT.fromPlace, within: DAY },
     { key: `code ${mailbox} for ${standing}`, most: SENT.inAll, within: DAY },
   ];
   if (user) limits.push({ key: `code ${user._id}`, most: SENT_FOR_USER, within: DAY });

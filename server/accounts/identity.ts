@@ -18,7 +18,7 @@ export async function requireCheckedAddress(call: OwnCall): Promise<void> {
  * password, which anybody would guess, needs another proof beside it.
  */
 export async function requirePassword(call: OwnCall, password: string): Promise<void> {
-  if (isCommon(password)) await requireProof(call);
+  if (isCommon(password, call.user.publicId)) await requireProof(call);
   if (!(await tryOwnPassword(call, password))) throw new Refusal(400, 'currentPasswordWrong');
   await givePass(call, 'signIn', call.user._id);
 }

@@ -81,6 +81,24 @@ export async function knowOrigin(call: Origin, { _id }: User): Promise<void> {
   if (device) await givePass({ ...call, client: device }, 'device', _id);
 }
 
+/** While an account is in use on a device and a network that know it, they go on to do so. */
+export async function keepPasses(
+  { db, now }: Pick<Backend, 'db' | 'now'>,
+  account: string,
+  clients: string[],
+): Promise<void> {
+  for (const kind of ['network', 'device'] as const) {
+    await db
+      .updateTable('passes')
+      .set({ expiresAt: now() + LIFETIME[kind] })
+      .where('client', 'in', clients)
+      .where('kind', '=', kind)
+      .where('subject', '=', account)
+      .where('expiresAt', '>', now())
+      .execute();
+  }
+}
+
 export const isKnownNetwork = (call: Origin, user: User | undefined): Promise<boolean> =>
   // Asks even without an account, so that the time it takes doesn't tell whether there is one.
   hasPass({ ...call, client: call.ip }, 'network', user?._id ?? '');

@@ -26,12 +26,13 @@ afterAll(async () => {
 
 it('a new password stops whatever is under way with the old one', async () => {
   const old = await createUser(backend, { publicId: 'mogao', passwordHash: 'old' });
-  const open = async () => {
-    const caller = await findCaller(backend, (await openSession(backend, old, 'phone')).token);
+  const open = async (token: string) => {
+    const caller = await findCaller(backend, token);
     if (caller.state !== 'good') throw new Error('The session should be open');
     return { ...backend, ...caller, client: 'client', ip: '1.1.1.1' };
   };
-  const [owner, thief] = [await open(), await open()];
+  const owner = await open((await openSession(backend, old, 'phone')).token);
+  const thief = await open(await renewSession(backend, owner.session, owner.user));
   await changePassword(owner, 'new password');
   await expect(openSession(backend, old, 'phone')).rejects.toThrow();
   await expect(changePassword(thief, 'his password')).rejects.toThrow();

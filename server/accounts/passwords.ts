@@ -4,7 +4,7 @@ import type { Backend } from '../backend';
 import { alone, type Session, type User } from '../database';
 import { DAY, MINUTE } from '../time';
 import { dropCodes } from './codes';
-import { countAttempt, type Limit } from './limits';
+import { countAttempt, siteOf, type Limit } from './limits';
 import { deviceOf, forgetOthers, isKnownNetwork, type Origin } from './passes';
 import { hashPassword, isPassword } from './secrets';
 import { isOpen, replaceSessions } from './sessions';
@@ -48,20 +48,29 @@ const COMMONEST = new Set(
     .filter((line) => line && !line.startsWith('# ')),
 );
 
-/** Whether a password is among the first that anybody tries. */
-export const isCommon = (password: string): boolean => COMMONEST.has(password.toLowerCase());
+/**
+ * Whether a password is among the first that anybody tries. So are digits alone, such as a birthday
+ * or a phone number, and the ids that the account is known by.
+ */
+export const isCommon = (password: string, ...ids: (string | undefined)[]): boolean => {
+  const tried = password.toLowerCase();
+  const known = ids.map((id) => id?.toLowerCase());
+  return /^\p{Nd}+$/u.test(tried) || COMMONEST.has(tried) || known.includes(tried);
+};
 
-export function refuseCommon(password: string): void {
-  if (isCommon(password)) throw new Refusal(400, 'passwordTooCommon');
+export function refuseCommon(password: string, ...ids: (string | undefined)[]): void {
+  if (isCommon(password, ...ids)) throw new Refusal(400, 'passwordTooCommon');
 }
 
 /** Wrong passwords in a day for one account: from all strangers, or from one device of its owner. */
 const WRONG_IN_A_DAY = 50;
+/** The most of them from one site that doesn't know the account: one stranger can't use up all. */
+const WRONG_FROM_SITE = 16;
 
 const fewAtOnce = (key: string): Limit => ({ key, most: 10, within: 15 * MINUTE });
-const fewADay = (key: string): Limit => ({
+const fewADay = (key: string, most = WRONG_IN_A_DAY): Limit => ({
   key,
-  most: WRONG_IN_A_DAY,
+  most,
   within: DAY,
   reason: 'passwordLocked',
 });
@@ -75,7 +84,8 @@ export async function trySignIn(
 ): Promise<boolean> {
   const account = user?._id ?? userId;
   const device = await deviceOf(call, user);
-  if (!device && isCommon(password)) throw new Refusal(401, 'passwordOnlyOnKnownDevice');
+  if (!device && isCommon(password, userId, user?.publicId))
+    throw new Refusal(401, 'passwordOnlyOnKnownDevice');
   const isNeighbour = !device && (await isKnownNetwork(call, user));
   const where = device ? `on ${device}` : isNeighbour ? 'on known networks' : 'elsewhere';
   const limits = [
@@ -86,7 +96,10 @@ export async function trySignIn(
   ];
   if (!device && !isNeighbour) {
     const key = `password from ${call.ip}`;
-    limits.unshift({ key, most: call.peoplePerNetwork, within: 15 * MINUTE });
+    limits.unshift(
+      { key, most: call.peoplePerNetwork, within: 15 * MINUTE },
+      fewADay(`password from site ${siteOf(call.ip)} of ${account}`, WRONG_FROM_SITE),
+    );
   }
   return tryPassword(call, account, password, user?.passwordHash, limits);
 }
@@ -110,7 +123,7 @@ export async function changePassword(
   others: Partial<Omit<User, '_id'>> = {},
 ): Promise<{ user: User; token?: string }> {
   const { user, session } = call;
-  refuseCommon(password);
+  refuseCommon(password, user.publicId, others.publicId);
   const passwordHash = await inTurn(user._id, () => hashPassword(password));
   return alone(call.db, [user._id], async (db) => {
     const within = { ...call, db };

@@ -4,7 +4,7 @@ import { isFirstThisHour } from '../firstThisHour';
 import { alone, type Db, type Session, type User } from '../database';
 import { DAY, HOUR, MINUTE } from '../time';
 import { countAttempt } from './limits';
-import { givePass } from './passes';
+import { keepPasses } from './passes';
 import { randomHex, sha256 } from './secrets';
 
 /** Counted from the last use: the app renews its token only in one hour of the day. */
@@ -23,10 +23,14 @@ interface Known {
 export type EndedCaller = Known & { state: 'banned' | 'elsewhere' };
 export type Caller = { state: 'none' } | EndedCaller | (Known & { state: 'good' });
 
-/** Lengthens a session that is in use, and ends the one before it. */
+/**
+ * Lengthens a session that is in use, and what its device and network are known by; ends the one
+ * before it.
+ */
 async function keepSession(
   { db, now }: Pick<Backend, 'db' | 'now'>,
   session: Session,
+  ip: string,
 ): Promise<void> {
   const expiresAt = now() + LIFETIME;
   if (session.replaces) await endReplaced({ db, now }, session);
@@ -38,10 +42,11 @@ async function keepSession(
       // A call beside this one may have told the session to end.
       .where('renewable', '=', 1)
       .execute();
+    await keepPasses({ db, now }, session.user, [session.device, ip]);
   }
 }
 
-export async function findCaller({ db, now }: Backend, token: string): Promise<Caller> {
+export async function findCaller({ db, now }: Backend, token: string, ip = ''): Promise<Caller> {
   if (!token) return { state: 'none' };
   const session = await db
     .selectFrom('sessions')
@@ -60,21 +65,15 @@ export async function findCaller({ db, now }: Backend, token: string): Promise<C
 
   if (user.blacklistTime !== null) return { state: 'banned', session, user };
   if (session.version < user.forceLogoutVersion) return { state: 'elsewhere', session, user };
-  await keepSession({ db, now }, session).catch((error: Error) => {
+  await keepSession({ db, now }, session, ip).catch((error: Error) => {
     // A full disk takes no change, but users can still read. The next call tries again.
     if (isFirstThisHour('session')) console.error(`A session wasn't lengthened: ${error.message}`);
   });
   return { state: 'good', session, user };
 }
 
-/** The id of a sign-in, shared by all its renewals. Its time tells the older one of two. */
-const newSignIn = ({ now }: Backend): string => `${now()} ${randomHex(8)}`;
-
-/** When a sign-in was made; 0 for an old one, whose id doesn't tell it. */
-function timeOf(signIn: string): number {
-  const [time, rest] = signIn.split(' ');
-  return rest ? Number(time) : 0;
-}
+/** The id of a sign-in, shared by all its renewals. */
+const newSignIn = (): string => randomHex(12);
 
 async function storeSession(
   { db, now }: Backend,
@@ -90,10 +89,18 @@ async function storeSession(
   return token;
 }
 
+async function endOnDevice(
+  { db }: Backend,
+  { user, device }: Pick<Session, 'user' | 'device'>,
+): Promise<void> {
+  await db.deleteFrom('sessions').where('user', '=', user).where('device', '=', device).execute();
+}
+
 const WAYS_IN = ['passwordHash', 'tel', 'email'] as const;
 
 /**
- * Signs in on a device, and ends the sessions on all others. Refuses if the password or an address
+ * Signs in on a device, and ends all other sessions of the account: also those on the same device,
+ * of which somebody may have a copy. Refuses if the password or an address
  * of the account has changed since it was read.
  */
 export const openSession = (backend: Backend, signedIn: User, deviceId = '') =>
@@ -128,10 +135,11 @@ async function openWithin(
     .returningAll()
     .executeTakeFirst();
   if (!user) throw new Refusal(401, 'sessionExpired');
+  await endOnDevice(backend, { user: user._id, device });
   const token = await storeSession(backend, {
     user: user._id,
     device,
-    signIn: newSignIn(backend),
+    signIn: newSignIn(),
     version: user.forceLogoutVersion,
   });
   return { user, token };
@@ -214,8 +222,6 @@ export async function renewSession(
   return alone(backend.db, [user._id], async (db) => {
     const within = { ...backend, db };
     if (!(await goesOn(within, session))) throw new Refusal(401, 'sessionExpired');
-    // Renews the device's pass, too: for somebody who uses the app every day it stays a known one.
-    await givePass({ ...within, client: session.device }, 'device', user._id);
     return storeSession(within, session, session.tokenHash);
   });
 }
@@ -224,30 +230,13 @@ export async function endSession({ db }: Backend, { tokenHash }: Session): Promi
   await db.deleteFrom('sessions').where('tokenHash', '=', tokenHash).execute();
 }
 
-/**
- * Signs an account out on a device. The call may have waited for a network, so a newer sign-in
- * there goes on. A session that is ending anyway ends alone.
- */
+/** Signs an account out on a device. A session that is ending anyway ends alone. */
 export const signOut = (backend: Backend, session: Session): Promise<void> =>
   alone(backend.db, [session.user], async (db) => {
     const within = { ...backend, db };
-    const { tokenHash, user, device, signIn } = session;
-    if (!(await goesOn(within, session))) return endSession(within, session);
-    const sessions = await db
-      .selectFrom('sessions')
-      .select(['tokenHash', 'signIn'])
-      .where('user', '=', user)
-      .where('device', '=', device)
-      .execute();
-    const ended = sessions.filter(
-      (one) =>
-        one.tokenHash === tokenHash ||
-        // The oldest sessions all have an empty id, which links none of them.
-        (signIn && one.signIn === signIn) ||
-        timeOf(one.signIn) < timeOf(signIn),
-    );
-    const hashes = ended.map((one) => one.tokenHash);
-    await db.deleteFrom('sessions').where('tokenHash', 'in', hashes).execute();
+    return (await goesOn(within, session))
+      ? endOnDevice(within, session)
+      : endSession(within, session);
   });
 
 /** This function and those below run only within `alone()`, or a renewal survives them. */
@@ -273,5 +262,5 @@ export async function replaceSessions(
   // A call beside this one may have told the session to end.
   const hasSuccessor = await goesOn(within, session);
   await endSessions(within, session);
-  return hasSuccessor ? storeSession(within, { ...session, signIn: newSignIn(within) }) : undefined;
+  return hasSuccessor ? storeSession(within, { ...session, signIn: newSignIn() }) : undefined;
 }

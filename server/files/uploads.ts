@@ -95,7 +95,7 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   const leavesFolder = rest.some((part) => !part || part.startsWith('.') || part.includes('\\'));
   if (!folder || !rest.length || leavesFolder) throw new Refusal(400, 'uploadPathBad');
 
-  const who = await findCaller(caller.backend, caller.token);
+  const who = await findCaller(caller.backend, caller.token, caller.ip);
   const owner = who.state === 'good' ? who.user._id : null;
   if (!owner && !folder.open) throw new Refusal(401, 'signInFirst');
   // Before the upload is counted: phones send it again until there is room.

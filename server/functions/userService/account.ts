@@ -97,7 +97,7 @@ export const accountActions = {
     input: { currentPassword, newPassword },
     async run({ currentPassword = '', newPassword }, call) {
       // Refused first, before the user goes and fetches a code.
-      refuseCommon(newPassword);
+      refuseCommon(newPassword, call.user.publicId);
       if (call.user.passwordHash) await requirePassword(call, currentPassword);
       else await requireProof(call);
       const { token } = await changePassword(call, newPassword);

@@ -158,12 +158,15 @@ export const administrationActions = {
       );
       if (before._id === call.user._id && !isSame) throw new Refusal(403, 'notOnOneself');
       const after = { ...before, ...addresses };
-      if (!after.tel && !after.email && !after.passwordHash)
-        throw new Refusal(400, 'contactMissing');
-      if (!isSame) await requireProof(call, currentPassword);
+      if (!isSame) {
+        if (!after.tel && !after.email) throw new Refusal(400, 'contactMissing');
+        await requireProof(call, currentPassword);
+      }
       const changes = {
         ...others,
         ...addresses,
+        // Whoever had the old address may have set the password, too.
+        ...(!isSame && { passwordHash: null }),
         ...(nickname !== undefined && { nickname: visibleName(nickname) }),
         ...(gender !== undefined && { gender: GENDERS[gender] }),
         ...(birthday !== undefined && { birthDate: birthday }),
@@ -172,7 +175,7 @@ export const administrationActions = {
         const within = { ...call, db };
         const changed = await changeUser(within, before, changes);
         if (isSame) return changed;
-        // Signs out everybody who got in by the old address.
+        // Signs out everybody who got in by the old address or password.
         await endAllSessions(within, changed);
         await forgetOthers(within, changed);
         await dropCodes(within, changed);

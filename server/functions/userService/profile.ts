@@ -23,19 +23,23 @@ function firstId(user: User, wished?: string): Partial<User> {
 }
 
 /** Asks for a proof, save in an account's first hour, when its registration wizard may be open. */
-async function requireOwner(call: OwnCall): Promise<void> {
+async function requireOwner(call: OwnCall, password?: string): Promise<void> {
   const isNew = call.now() - call.user.registerTime < HOUR;
-  if (!isNew || !(await isKnownNetwork(call, call.user))) await requireProof(call);
+  if (!isNew || !(await isKnownNetwork(call, call.user))) await requireProof(call, password);
 }
 
 /**
  * Whether a password is the account's first. The same one may come again, when the answer to the first
  * save was lost.
  */
-async function isFirstPassword(call: OwnCall, password?: string): Promise<boolean> {
+async function isFirstPassword(
+  call: OwnCall,
+  password?: string,
+  wished?: string,
+): Promise<boolean> {
   if (!password) return false;
   if (!call.user.passwordHash) {
-    refuseCommon(password);
+    refuseCommon(password, call.user.publicId, wished);
     await requireOwner(call);
     return true;
   }
@@ -96,9 +100,9 @@ export const profileActions = {
       }
 
       const id = firstId(user, userId);
-      // With a password, `isFirstPassword()` asks for the proof.
-      if (id.publicId && !password) await requireOwner(call);
-      const isFirst = await isFirstPassword(call, password);
+      const isFirst = await isFirstPassword(call, password, id.publicId);
+      // `isFirstPassword()` has asked for a proof where the password is the first one.
+      if (id.publicId && !isFirst) await requireOwner(call, password);
       const changes: Partial<User> = {
         ...Object.fromEntries(Object.entries({ ...fields, ...id }).filter(differsFrom(user))),
         ...(id.publicId && { idChangedAt: now() }),
