@@ -1,4 +1,5 @@
 import { isUnkeptText, takenColumn } from './database';
+import { isFirstThisHour } from './firstThisHour';
 import { reasonText, type PlainReason, type Reason, type ReasonValues } from './reasons';
 
 /** The answer to a call. Most actions give a `code`, see `done()`; the captcha has its own form. */
@@ -38,6 +39,16 @@ const TAKEN: Record<string, PlainReason> = {
   'recordings.audio': 'uploadPathBad',
 };
 
+/**
+ * Whether the log hasn't heard of such a fault in this hour: while the database is away, each call
+ * fails in the same way. Without a code, faults are told apart by the line of code and the message.
+ */
+function isNewFault({ code, stack = '', message }: Error & { code?: unknown }): boolean {
+  if (code) return isFirstThisHour(`fault ${code}`);
+  const [place = ''] = /^ +at .*:\d+:\d+/m.exec(stack) ?? [];
+  return isFirstThisHour(`fault ${place}`, message);
+}
+
 /** Turns any error into a refusal for the caller; the details of a fault stay in the log. */
 export function toRefusal(error: Error & { statusCode?: number }): Refusal {
   if (error instanceof Refusal) return error;
@@ -47,6 +58,6 @@ export function toRefusal(error: Error & { statusCode?: number }): Refusal {
   if (statusCode < 500) {
     return new Refusal(statusCode, statusCode === 413 ? 'tooLarge' : 'badRequest');
   }
-  console.error(error);
+  if (isNewFault(error)) console.error(error);
   return new Refusal(500, 'serverError');
 }

@@ -66,6 +66,11 @@ it('starts while the database can’t be written, and serves what it can', async
   expect(log.mock.calls.join()).toContain("The database can't be written: ");
   const same = Object.assign(new TestDevice(restarted), { token: device.token });
   expect(await same.user('getProfile')).toMatchObject({ code: 0 });
+  log.mockClear();
+  for (let n = 0; n < 3; n++) {
+    expect((await same.post('/api/captcha/getImageCaptcha', '{"scene":"login"}')).status).toBe(500);
+  }
+  expect(log).toHaveBeenCalledOnce();
   await restarted.stop();
   await server.stop();
 });

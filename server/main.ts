@@ -1,14 +1,48 @@
+import { readdir } from 'node:fs/promises';
 import type { AddressInfo } from 'node:net';
-import { createSender } from './accounts/sender';
+import { resolve } from 'node:path';
+import { createSender, type CodeSender } from './accounts/sender';
 import { createApp } from './app';
+import { missingFile } from './database';
 import { speakThere } from './speech/speaker';
 import { settings } from './settings';
 import { translateThere } from './translator';
 
 const { port, host, codes, speechUrl, translation, ...options } = settings;
+
+function end(reason: string): never {
+  console.error(reason);
+  process.exit(1);
+}
+
+function findSender(): CodeSender {
+  try {
+    return createSender(codes);
+  } catch (error) {
+    return end((error as Error).message);
+  }
+}
+
+/** A disk that isn't mounted leaves an empty folder, and the site would start empty without a word. */
+async function nameWhatIsMissing(): Promise<void> {
+  const { dataDir, databaseUrl, contentDir } = options;
+  const database = missingFile(dataDir, databaseUrl);
+  if (database) {
+    console.error(
+      `A new database begins: ${database}. If there was one before, check TARMELO_DATA and its disk.`,
+    );
+  }
+  const content = await readdir(contentDir).catch(() => []);
+  if (!content.length) {
+    console.error(`There are no words in ${resolve(contentDir)}. Check TARMELO_CONTENT.`);
+  }
+}
+
+const sender = findSender();
+await nameWhatIsMissing();
 const app = await createApp({
   ...options,
-  sender: createSender(codes),
+  sender,
   ...(speechUrl && { speaker: speakThere(speechUrl) }),
   translator: translation.url ? translateThere(translation.url, translation.key) : undefined,
 });
@@ -24,6 +58,5 @@ try {
   console.log(`Tarmelo runs at http://localhost:${taken}`);
 } catch (error) {
   if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-  console.error(`Port ${port} is taken. Choose another one: PORT=${port + 1} npm start`);
-  process.exit(1);
+  end(`Port ${port} is taken. Choose another one: PORT=${port + 1} npm start`);
 }

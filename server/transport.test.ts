@@ -1,5 +1,6 @@
 import { spawn, spawnSync, type ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
+import { existsSync } from 'node:fs';
 import { appendFile, mkdir, mkdtemp, rm } from 'node:fs/promises';
 import { request } from 'node:http';
 import { createServer, type AddressInfo } from 'node:net';
@@ -107,9 +108,10 @@ describe('the process', () => {
   async function start(
     port: number,
     folder = dataDir,
+    more: Record<string, string> = {},
   ): Promise<{ child: ChildProcess; output: () => string }> {
     const main = fileURLToPath(new URL('./main.ts', import.meta.url));
-    const env = { ...process.env, PORT: String(port), TARMELO_DATA: folder };
+    const env = { ...process.env, PORT: String(port), TARMELO_DATA: folder, ...more };
     const child = spawn(process.execPath, ['--import', 'tsx', main], { env });
     started.push(child);
     let output = '';
@@ -188,6 +190,30 @@ describe('the process', () => {
       spawnSync('umount', ['-l', disk]);
     }
   });
+
+  it('names a new database and a content store without words', async () => {
+    const [folder, empty] = [join(dataDir, 'unmounted'), join(dataDir, 'empty')];
+    await mkdir(empty);
+    const first = await start(0, folder, { TARMELO_CONTENT: empty });
+    await expect.poll(first.output).toContain(`new database begins: ${folder}/tarmelo.db`);
+    expect(first.output()).toContain(`no words in ${empty}. Check TARMELO_CONTENT`);
+    first.child.kill('SIGTERM');
+    await once(first.child, 'exit');
+    expect((await start(0, folder)).output()).toMatch(/^Tarmelo runs at \S+\n$/);
+  });
+
+  it.each(['mail.example.com:587', 'smtp://me:secret/@mail.example.com'])(
+    'begins no site whose codes can’t be sent by %s',
+    async (address) => {
+      const folder = join(dataDir, 'unused');
+      const { child, output } = await start(0, folder, { TARMELO_SMTP_URL: address });
+      if (child.exitCode === null) await once(child, 'exit');
+      expect(child.exitCode).toBe(1);
+      await expect.poll(output).toContain('TARMELO_SMTP_URL has to look like smtp://');
+      expect(output()).not.toContain('secret');
+      expect(existsSync(folder)).toBe(false);
+    },
+  );
 
   it('says which port is taken and how to choose another', async () => {
     const port = await freePort();

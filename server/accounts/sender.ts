@@ -20,8 +20,20 @@ type Deliver = (address: string, code: string) => Promise<void>;
 const toTerminal: Deliver = async (address, code) =>
   console.log(`Verification code for ${address}: ${code} (good for 10 minutes)`);
 
+function connect(smtpUrl: string) {
+  try {
+    return createTransport(smtpUrl);
+  } catch {
+    // The error itself would show the password in the log.
+    throw new Error(
+      'TARMELO_SMTP_URL has to look like smtp://user:password@host:port, with %2F, %3F and %23 ' +
+        'for a /, ? or # in the password.',
+    );
+  }
+}
+
 function byMail(smtpUrl: string, from = 'Tarmelo <noreply@localhost>'): Deliver {
-  const transport = createTransport(smtpUrl);
+  const transport = connect(smtpUrl);
   return async (to, code) => {
     const text = `您的验证码是 ${code}，10分钟内有效。如非本人操作，请忽略本邮件。\n\nYour verification code is ${code}. It is good for 10 minutes.`;
     await transport.sendMail({ from, to, subject: `Tarmelo 验证码 ${code}`, text });

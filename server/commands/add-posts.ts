@@ -1,5 +1,5 @@
 import { addPosts } from './addPosts';
-import { openDatabase } from '../database';
+import { openExisting } from '../database';
 import { readText } from '../files/contentFile';
 import { settings } from '../settings';
 
@@ -7,7 +7,7 @@ const [file] = process.argv.slice(2);
 try {
   if (!file) throw new Error('npm run add-posts -- <file.json>');
   const posts: unknown = JSON.parse(await readText(file));
-  const db = openDatabase(settings.dataDir, settings.databaseUrl);
+  const db = openExisting(settings.dataDir, settings.databaseUrl);
   const added = await addPosts(db, posts).finally(() => db.destroy());
   console.log(`New posts to review: ${added}.`);
 } catch (error) {

@@ -1,16 +1,15 @@
 import { makeAdministrator } from '../accounts/users';
-import { openDatabase } from '../database';
+import { openExisting } from '../database';
 import { settings } from '../settings';
 
 const [id] = process.argv.slice(2);
-const db = openDatabase(settings.dataDir, settings.databaseUrl);
-const found = !!id && (await makeAdministrator(db, id));
-await db.destroy();
-if (found) {
+try {
+  if (!id) throw new Error('npm run make-admin -- <id>');
+  const db = openExisting(settings.dataDir, settings.databaseUrl);
+  const found = await makeAdministrator(db, id).finally(() => db.destroy());
+  if (!found) throw new Error(`There is no account ${id}. Sign in with it once first.`);
   console.log(`${id} is an administrator now.`);
-} else {
-  console.error(
-    id ? `There is no account ${id}. Sign in with it once first.` : 'npm run make-admin -- <id>',
-  );
+} catch (error) {
+  console.error((error as Error).message);
   process.exitCode = 1;
 }

@@ -1,7 +1,7 @@
 import { sql, type RawBuilder, type SqlBool, type Transaction } from 'kysely';
-import { mkdirSync } from 'node:fs';
+import { existsSync, mkdirSync } from 'node:fs';
 import type { DatabaseError } from 'pg';
-import { openFile } from './file';
+import { openFile, placeIn } from './file';
 import { idiomOf, isPostgres } from './idioms';
 import { openPostgres } from './postgres';
 import type { Db, Tables } from './tables';
@@ -14,6 +14,21 @@ export function openDatabase(dataDir: string, url?: string): Db {
   // Other users of this machine mustn't read the data.
   mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   return url ? openPostgres(url) : openFile(dataDir);
+}
+
+/** The file that opening the database would make anew; undefined if there is a database. */
+export function missingFile(dataDir: string, url?: string): string | undefined {
+  const place = placeIn(dataDir);
+  return url || existsSync(place) ? undefined : place;
+}
+
+/** Opens the server's database for a command, which would find nothing in a new one. */
+export function openExisting(dataDir: string, url?: string): Db {
+  const missing = missingFile(dataDir, url);
+  if (!missing) return openDatabase(dataDir, url);
+  throw new Error(
+    `There is no ${missing}. The command needs the server's TARMELO_DATA and TARMELO_DATABASE_URL.`,
+  );
 }
 
 /** Whether a column holds one of a list, however long that is. */
