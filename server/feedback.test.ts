@@ -83,6 +83,21 @@ it('only administrators read and review feedback', async () => {
   }
 });
 
+it('a guest’s rejected feedback lets go of its pictures', async () => {
+  const cases: [TestDevice, string, number][] = [
+    [guest, 'rejected', 0],
+    [guest, 'approved', 1],
+    [anna, 'rejected', 1],
+  ];
+  for (const [device, status, kept] of cases) {
+    await submit(device, { images: [await upload(device)] });
+    const [{ _id: feedbackId }] = await listOf('pending');
+    await ask(admin, 'reviewFeedback', { feedbackId, status });
+    const [{ _id, images }] = await listOf(status);
+    expect([_id, images.length], status).toEqual([feedbackId, kept]);
+  }
+});
+
 it('feedback is refused without a text, with pictures of others, and when too much comes', async () => {
   const before = await listOf();
   const cases: [TestDevice, object][] = [

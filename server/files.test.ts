@@ -229,6 +229,32 @@ describe('uploads', () => {
     expect(await upload('feedback/a.png', png, guest)).toMatchObject({ status: 429 });
   });
 
+  it('of all guests together are limited in a day, but not the files of others', async () => {
+    const own = await startTestServer();
+    const db = own.openDatabase();
+    const most = 300 * 1024 ** 2;
+    const row = { owner: null, type: '', time: Date.now() };
+    await db
+      .insertInto('files')
+      .values([
+        { ...row, path: 'speech/a.wav', size: most },
+        { ...row, path: 'feedback/a.png', size: most - 1.5 * png.length },
+      ])
+      .execute();
+    const send = (by = new TestDevice(own)) => upload('feedback/b.png', png, by);
+    expect(await send()).toMatchObject({ status: 200 });
+    // Those who are let in together are also too many together.
+    const crowd = await Promise.all(Array.from({ length: 5 }, () => send()));
+    expect(crowd.map(({ status }) => status)).toEqual(Array(5).fill(429));
+    expect(await readdir(join(own.dataDir, 'files', 'feedback'))).toHaveLength(1);
+    expect(await db.selectFrom('files').select('path').execute()).toHaveLength(3);
+    const member = new TestDevice(own);
+    await member.signIn();
+    expect(await send(member)).toMatchObject({ status: 200 });
+    await db.destroy();
+    await own.stop();
+  });
+
   it('under way are few for each account and network, and leave nothing when they break off', async () => {
     const open = (by: TestDevice) => {
       const sending = request(`${server.url}/api/upload?path=chat/a.png`, {

@@ -22,6 +22,8 @@ it('refuses uploads while the disk is nearly full, and logs once who stored most
     return { status: answer.status, ...((await answer.json()) as object) };
   };
   await upload(another);
+  const picture = `\xff\xd8\xff${'a'.repeat(500_000)}`;
+  await new TestDevice(server).upload('feedback/a.jpg', picture, 'image/jpeg');
   expect(await upload(speaker, 3_000_000)).toMatchObject({ status: 200 });
   expect(log).not.toHaveBeenCalled();
   free--;
@@ -30,7 +32,7 @@ it('refuses uploads while the disk is nearly full, and logs once who stored most
     expect(await upload(another)).toMatchObject(refusal);
   }
   expect(log).toHaveBeenCalledOnce();
-  expect(log.mock.lastCall?.[0]).toContain(`by ${data.id} (4 MB), `);
+  expect(log.mock.lastCall?.[0]).toContain(`by ${data.id} (4 MB), all guests (1 MB), `);
   free++;
   expect(await upload(another)).toMatchObject({ status: 200 });
   await server.stop();

@@ -2,6 +2,7 @@ import { statfs } from 'node:fs/promises';
 import type { Backend } from '../backend';
 import { isFirstThisHour } from '../firstThisHour';
 import { DAY } from '../time';
+import { ofGuests } from './folders';
 
 const GIGABYTE = 1024 ** 3;
 /** Kept for the database: without any room nobody could sign in or save. */
@@ -14,19 +15,22 @@ export async function freeSpaceOf(folder: string): Promise<number> {
   return disk?.blocks ? disk.bavail * disk.bsize : Infinity;
 }
 
-/** The accounts that have stored most in the last day, for the log. */
+/** Who has stored most in the last day, for the log; all guests are one. */
 async function largestOwners({ db, now }: Backend): Promise<string> {
   const owners = await db
     .selectFrom('files')
-    .innerJoin('users', 'users._id', 'files.owner')
+    .leftJoin('users', 'users._id', 'files.owner')
     .select(({ fn }) => ['publicId', fn.sum<number>('size').as('bytes')])
     .where('time', '>', now() - DAY)
+    .where((files) => files.or([files('owner', 'is not', null), ofGuests(files)]))
     .groupBy('publicId')
     .orderBy('bytes', 'desc')
     .limit(5)
     .execute();
-  const told = owners.map(({ publicId, bytes }) => `${publicId} (${Math.ceil(bytes / 1e6)} MB)`);
-  return told.join(', ') || 'no account';
+  const told = owners.map(
+    ({ publicId, bytes }) => `${publicId ?? 'all guests'} (${Math.ceil(bytes / 1e6)} MB)`,
+  );
+  return told.join(', ') || 'nobody';
 }
 
 /** Whether uploads have to wait for a larger disk. Once an hour the log says so. */

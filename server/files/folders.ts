@@ -1,6 +1,8 @@
+import type { ExpressionBuilder } from 'kysely';
 import { opendir, readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Backend } from '../backend';
+import type { Tables } from '../database';
 import { groupsOf } from '../groupsOf';
 
 type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
@@ -13,6 +15,10 @@ export const PART = 500;
  * many languages "/" hardly counts: there `chat0` comes before `chat/0a`.
  */
 export const endOf = (folder: string): string => `${folder}/z`;
+
+/** Finds the pictures of guests. Other files without an account are the server's own. */
+export const ofGuests = ({ and, eb }: ExpressionBuilder<Tables, 'files'>) =>
+  and([eb('owner', 'is', null), eb('path', '>', 'feedback/'), eb('path', '<', endOf('feedback'))]);
 
 /** The folders that hold the uploads. */
 export async function foldersIn(uploadsDir: string): Promise<string[]> {

@@ -10,9 +10,10 @@ import { readCaller, type CallRequest } from '../dispatch';
 import { DAY, HOUR } from '../time';
 import { isDiskFull } from './diskSpace';
 import { claimFolder } from './folderMark';
+import { ofGuests } from './folders';
 import { COUNT_PIXELS } from './pictureSize';
 import { OWN_CACHING, pathBelow } from './store';
-import { storeFile } from './storeFile';
+import { removeFile, storeFile } from './storeFile';
 import { sweepFiles } from './sweepFiles';
 
 interface FileType {
@@ -38,7 +39,7 @@ const TYPES: FileType[] = [
 
 const MEGABYTE = 1024 * 1024;
 const LARGEST = 10 * MEGABYTE;
-/** Bytes of an account in a day; a recorded word takes some 50 kB. */
+/** Bytes of an account in a day, or of all guests; a recorded word takes some 50 kB. */
 const MOST_IN_A_DAY = 300 * MEGABYTE;
 /**
  * As many as a phone's own photo has. A small file can hold a picture that takes a browser's whole
@@ -75,13 +76,16 @@ interface Upload {
   ip: string;
 }
 
-/** Refuses an account that has uploaded too many bytes today, however few files they were. */
-async function refuseFullDay({ db, now }: Backend, owner: string): Promise<void> {
+/**
+ * Refuses an account that has uploaded too many bytes today, however few files they were, and a
+ * guest if all guests have.
+ */
+async function refuseFullDay({ db, now }: Backend, owner: string | null): Promise<void> {
   const time = now();
   const { bytes } = await db
     .selectFrom('files')
     .select(({ fn }) => fn.sum<number | null>('size').as('bytes'))
-    .where('owner', '=', owner)
+    .where((files) => (owner ? files('owner', '=', owner) : ofGuests(files)))
     .where('time', '>', time - DAY)
     .where('time', '<=', time)
     .executeTakeFirstOrThrow();
@@ -100,7 +104,7 @@ async function admit(caller: CallRequest, path: unknown): Promise<Upload> {
   if (!owner && !folder.open) throw new Refusal(401, 'signInFirst');
   // Before the upload is counted: phones send it again until there is room.
   if (await isDiskFull(caller.backend)) throw new Refusal(429, 'tooManyUploads');
-  if (owner) await refuseFullDay(caller.backend, owner);
+  await refuseFullDay(caller.backend, owner);
   const limits = owner
     ? [
         {
@@ -170,13 +174,21 @@ async function recognise(file: FileHandle, { kind }: Folder): Promise<FileType> 
 }
 
 /** The wished path gives the folder only: names are random, so that no file replaces another. */
-const keep = (backend: Backend, upload: Upload, request: IncomingMessage): Promise<string> => {
+async function keep(backend: Backend, upload: Upload, request: IncomingMessage): Promise<string> {
   const { folderName, folder, owner } = upload;
-  return storeFile(backend, receive(request, folder.largest), owner, async (file) => {
+  const path = await storeFile(backend, receive(request, folder.largest), owner, async (file) => {
     const { type, ending } = await recognise(file, folder);
     return { path: `${folderName}/${randomHex(16)}.${ending}`, type };
   });
-};
+  // Any number of guests may have been let in together, before the first picture was counted.
+  if (!owner) {
+    await refuseFullDay(backend, owner).catch(async (error: Error) => {
+      await removeFile(backend, path);
+      throw error;
+    });
+  }
+  return path;
+}
 
 /** Removes files that nothing refers to an hour after the start, and then each day. */
 async function lookAfterFiles(app: FastifyInstance, backend: Backend): Promise<void> {

@@ -125,7 +125,10 @@ export const feedbackService = {
     },
   }),
 
-  /** Reviews feedback once: the first verdict holds. */
+  /**
+   * Reviews feedback once: the first verdict holds. Rejected feedback of a guest loses its pictures,
+   * whose files are then removed: no guest could ever delete them.
+   */
   reviewFeedback: action({
     who: 'administrator',
     input: {
@@ -137,14 +140,16 @@ export const feedbackService = {
       await db.transaction().execute(async (trx) => {
         const feedback = await trx
           .selectFrom('feedback')
-          .select('status')
+          .select(['status', 'user'])
           .where('_id', '=', feedbackId)
           .executeTakeFirst();
         if (!feedback) throw new Refusal(404, 'notFound');
         if (feedback.status !== 'pending') throw new Refusal(409, 'alreadyReviewed');
+        const isDropped = status === 'rejected' && !feedback.user;
         await trx
           .updateTable('feedback')
           .set({ status, comment, reviewerName: user.nickname, reviewTime: now() })
+          .$if(isDropped, (query) => query.set({ images: '[]' }))
           .where('_id', '=', feedbackId)
           .execute();
       });

@@ -1,18 +1,23 @@
 import { t } from '@/i18n';
-import { callFunction, uploadFile } from '@/platform/cloud';
+import { callFunction, isRefusal, sendFile } from '@/platform/cloud';
 import { hideLoading, showLoading } from '@/runtime';
 import { accountId, getUserInfo } from '@/session/user';
 import type { Feedback } from './feedback';
 
-/** Gives the pictures' addresses; undefined if one of them wasn't taken. */
-async function uploadPictures(pictures: readonly Blob[]): Promise<string[] | undefined> {
-  const addresses: string[] = [];
+/**
+ * Gives the addresses of the pictures that the server takes, and why it refused others; undefined
+ * if it can't be reached.
+ */
+async function uploadPictures(pictures: readonly Blob[]) {
+  const images: string[] = [];
+  let complaint: string | undefined;
   for (const [index, picture] of pictures.entries()) {
-    const address = await uploadFile(`feedback/${Date.now()}_${index}.jpg`, picture);
-    if (!address) return undefined;
-    addresses.push(address);
+    const upload = await sendFile(`feedback/${Date.now()}_${index}.jpg`, picture);
+    if (upload.address) images.push(upload.address);
+    else if (!isRefusal(upload)) return undefined;
+    else complaint = [t('imageUploadFailed'), upload.message].filter(Boolean).join('\n');
   }
-  return addresses;
+  return { images, complaint };
 }
 
 function sender(): Pick<Feedback, 'userId' | 'userInfo'> {
@@ -22,23 +27,27 @@ function sender(): Pick<Feedback, 'userId' | 'userInfo'> {
 
 type Written = Omit<Feedback, 'userId' | 'userInfo' | 'status' | 'images' | 'createTime'>;
 
-/** Sends the pictures, then the text. Gives the reason if that fails. */
+/**
+ * Sends the pictures, then the text, which also goes without pictures that the server refuses. Says
+ * whether the text has arrived, and what failed.
+ */
 export async function sendFeedback(
   written: Written,
   pictures: readonly Blob[],
-): Promise<string | undefined> {
+): Promise<{ isSent: boolean; complaint?: string }> {
   if (pictures.length > 0) void showLoading(t('uploadingImages'));
-  const images = await uploadPictures(pictures);
+  const uploaded = await uploadPictures(pictures);
   if (pictures.length > 0) await hideLoading();
-  if (!images) return t('imageUploadFailed');
+  if (!uploaded) return { isSent: false, complaint: t('imageUploadFailed') };
   const feedback: Feedback = {
     ...written,
     ...sender(),
     status: 'pending',
-    images,
+    images: uploaded.images,
     createTime: Date.now(),
   };
   const call = { action: 'submitFeedback', feedback };
   const { ok, failed, msg } = await callFunction('feedbackService', call);
-  return ok ? undefined : msg || t(failed ? 'submitFailedRetry' : 'submitFailed');
+  if (ok) return { isSent: true, complaint: uploaded.complaint };
+  return { isSent: false, complaint: msg || t(failed ? 'submitFailedRetry' : 'submitFailed') };
 }

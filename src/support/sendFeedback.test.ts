@@ -1,0 +1,41 @@
+import { expect, it, vi } from 'vitest';
+import { sendFeedback } from './sendFeedback';
+
+vi.mock('@/i18n', () => ({ t: (key: string) => key }));
+vi.mock('@/runtime', () => ({ showLoading: vi.fn(), hideLoading: vi.fn() }));
+
+/** The pictures of each feedback that has arrived. */
+const arrived: string[][] = [];
+const REFUSED = { status: 429, body: { result: { reason: 'tooManyUploads', message: 'full' } } };
+const ANSWERS: Record<string, object> = {
+  refused: REFUSED,
+  'too large for a proxy': { status: 413, body: null },
+  lost: { status: 0, body: null },
+};
+vi.mock('@/platform/http', () => ({
+  http: {
+    async post(_url: string, sent: Blob | string) {
+      if (sent instanceof Blob) {
+        const name = await sent.text();
+        return ANSWERS[name] ?? { status: 200, body: { fileID: name } };
+      }
+      arrived.push(JSON.parse(sent).feedback.images);
+      return { status: 200, body: { result: { code: 0 } } };
+    },
+  },
+}));
+
+it.each([
+  [['a', 'b'], { isSent: true }, [['a', 'b']]],
+  [['refused', 'b'], { isSent: true, complaint: 'imageUploadFailed\nfull' }, [['b']]],
+  [['too large for a proxy'], { isSent: true, complaint: 'imageUploadFailed' }, [[]]],
+  [['a', 'lost'], { isSent: false, complaint: 'imageUploadFailed' }, []],
+])('feedback with the pictures %j', async (pictures, result, sent) => {
+  arrived.length = 0;
+  const written = { feedbackType: 'other', sourcePage: '', description: 'wrong', language: '' };
+  const blobs = pictures.map((name) => new Blob([name]));
+  expect(await sendFeedback({ ...written, wordInfo: null, levelInfo: null }, blobs)).toEqual(
+    result,
+  );
+  expect(arrived).toEqual(sent);
+});
