@@ -42,7 +42,7 @@ test('a new user completes the account and leaves out what may be left out', asy
     await page.getByRole('button', { name: '确定' }).click();
   };
   await finish();
-  await expect(page.getByText('这个密码太常见').first()).toBeVisible();
+  await expect(page.getByText('这个密码容易被猜中').first()).toBeVisible();
   await choose('abcdefghi1');
   await finish();
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click();

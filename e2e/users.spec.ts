@@ -100,6 +100,26 @@ test('a remark needs no nickname, and leaves what the user has changed himself m
   await expect(editor.getByLabel('个人简介')).toHaveValue('我学女书');
 });
 
+test('an account ends with the phone number and email that the form shows', async ({
+  page,
+  server,
+}) => {
+  const { user } = await signInMember(server);
+  await page.goto(`/#/pages/users/edit?id=${user._id}`);
+  const editor = shownPage(page, 'pages/users/edit');
+  await editor.getByLabel('手机号').fill('13760000003');
+  const db = server.openDatabase();
+  const account = db.updateTable('users').where('_id', '=', user._id!);
+  await account.set({ email: 'bound-meanwhile@example.org' }).execute();
+  await db.destroy();
+  await editor.getByRole('button', { name: '保存' }).click();
+  await showWhoAsks(page);
+  await expect(page.getByText('保存成功')).toBeVisible();
+  await page.reload();
+  await expect(editor.getByLabel('手机号')).toHaveValue('13760000003');
+  await expect(editor.getByLabel('邮箱')).toHaveValue('');
+});
+
 test('the list of users is where it was left, and shows their public IDs', async ({
   page,
   server,

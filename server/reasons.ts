@@ -45,8 +45,8 @@ export const REASONS = {
   passwordTooManyWrong: '密码错误次数过多，请15分钟后再试',
   /** Codes still open the account. */
   passwordLocked: '今日密码错误次数过多，请使用验证码登录',
-  passwordTooCommon: '这个密码太常见，容易被猜中，请换一个',
-  passwordOnlyOnKnownDevice: '这个密码太常见，不能在新设备上登录，请用验证码登录',
+  passwordTooCommon: '这个密码容易被猜中，请换一个，不要只用数字',
+  passwordOnlyOnKnownDevice: '这个密码容易被猜中，不能在新设备上登录，请用验证码登录',
   addressUnchecked: '请先验证手机号或邮箱',
   /** In the administrator's own words. */
   banned: '{blacklistReason}',

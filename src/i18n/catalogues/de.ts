@@ -1468,6 +1468,8 @@ export default {
   userIdUnique: 'Jede ID darf es nur einmal geben',
   userIdFixed: 'Die ID lässt sich nicht ändern',
   userIdRule: 'Eine ID hat 3 bis 20 Buchstaben, Ziffern oder Unterstriche',
+  contactChangeTip:
+    'Wenn Sie Telefonnummer oder E-Mail-Adresse ändern, wird der Benutzer abgemeldet und sein altes Passwort gilt nicht mehr. Bitte sagen Sie ihm, dass er sich mit einem Code anmelden und ein neues Passwort festlegen soll.',
   pleaseEnterRemark: 'Notiz hinzufügen',
   newUserPreview: 'Vorschau',
   adding: 'Wird hinzugefügt...',
@@ -1596,9 +1598,9 @@ export default {
   refused_passwordLocked:
     'Heute zu viele falsche Passwörter, bitte melden Sie sich mit einem Code an',
   refused_passwordTooCommon:
-    'Dieses Passwort ist zu gängig und leicht zu erraten, bitte wählen Sie ein anderes',
+    'Dieses Passwort ist leicht zu erraten, bitte wählen Sie eines, das nicht nur aus Ziffern besteht',
   refused_passwordOnlyOnKnownDevice:
-    'Dieses gängige Passwort gilt nicht auf neuen Geräten, bitte melden Sie sich mit einem Code an',
+    'Dieses Passwort ist leicht zu erraten und gilt nicht auf neuen Geräten, bitte melden Sie sich mit einem Code an',
   refused_addressUnchecked: 'Bitte bestätigen Sie zuerst Ihre Telefonnummer oder E-Mail-Adresse',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Dieses Konto ist nicht aktiv',

@@ -1449,6 +1449,8 @@ export default {
   userIdUnique: 'Nobody else may have this ID',
   userIdFixed: 'The user ID can’t be changed',
   userIdRule: 'User IDs have 3 to 20 letters, digits or underscores',
+  contactChangeTip:
+    'If you change the phone number or email, the user is signed out and the old password no longer works. Please tell them to sign in with a code and set a new password.',
   pleaseEnterRemark: 'Add a note',
   newUserPreview: 'Preview',
   adding: 'Adding...',
@@ -1573,9 +1575,10 @@ export default {
   refused_signInWrong: 'Wrong ID or password',
   refused_passwordTooManyWrong: 'Too many wrong passwords, please try again in 15 minutes',
   refused_passwordLocked: 'Too many wrong passwords today, please sign in with a code',
-  refused_passwordTooCommon: 'This password is too common and easy to guess, please choose another',
+  refused_passwordTooCommon:
+    'This password is easy to guess: please choose another one, not just digits',
   refused_passwordOnlyOnKnownDevice:
-    'This password is too common to use on a new device, please sign in with a code',
+    'This password is easy to guess and can’t be used on a new device: please sign in with a code',
   refused_addressUnchecked: 'Please verify your phone or email first',
   refused_banned: '{blacklistReason}',
   refused_notActivated: "This account isn't active",

@@ -1457,6 +1457,8 @@ export default {
   userIdUnique: 'Neniu alia rajtas havi ĉi tiun ID',
   userIdFixed: 'La ID de Tarmelo ne estas ŝanĝebla',
   userIdRule: 'ID de Tarmelo konsistas el 3 ĝis 20 literoj, ciferoj aŭ substrekoj',
+  contactChangeTip:
+    'Se vi ŝanĝos la telefonnumeron aŭ retpoŝton, la uzanto estos elsalutigita kaj la malnova pasvorto ne plu validos. Bonvolu peti la uzanton ensaluti per kodo kaj agordi novan pasvorton.',
   pleaseEnterRemark: 'Aldonu noton',
   newUserPreview: 'Antaŭrigardo',
   adding: 'Aldonado...',
@@ -1582,9 +1584,9 @@ export default {
   refused_passwordTooManyWrong: 'Tro da malĝustaj pasvortoj, bonvolu reprovi post 15 minutoj',
   refused_passwordLocked: 'Tro da malĝustaj pasvortoj hodiaŭ, bonvolu ensaluti per kodo',
   refused_passwordTooCommon:
-    'Ĉi tiu pasvorto estas tro ofta kaj facile divenebla, bonvolu elekti alian',
+    'Ĉi tiu pasvorto estas facile divenebla, bonvolu elekti alian, ne nur el ciferoj',
   refused_passwordOnlyOnKnownDevice:
-    'Ĉi tiu pasvorto estas tro ofta por uzo en nova aparato, bonvolu ensaluti per kodo',
+    'Ĉi tiu pasvorto estas facile divenebla kaj ne uzeblas en nova aparato, bonvolu ensaluti per kodo',
   refused_addressUnchecked: 'Bonvolu unue konfirmi vian telefonon aŭ retpoŝton',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Ĉi tiu konto ne estas aktiva',

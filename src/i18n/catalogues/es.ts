@@ -1451,6 +1451,8 @@ export default {
   userIdUnique: 'El ID debe ser único',
   userIdFixed: 'El ID no se puede cambiar',
   userIdRule: 'El ID debe tener entre 3 y 20 letras, números o guiones bajos',
+  contactChangeTip:
+    'Si cambia el número de teléfono o el correo, se cerrará la sesión del usuario y su contraseña anterior dejará de funcionar. Pídale que inicie sesión con un código y cree una contraseña nueva.',
   pleaseEnterRemark: 'Añada una nota',
   newUserPreview: 'Vista previa',
   adding: 'Añadiendo...',
@@ -1575,9 +1577,10 @@ export default {
   refused_passwordTooManyWrong:
     'Demasiadas contraseñas incorrectas, inténtelo de nuevo en 15 minutos',
   refused_passwordLocked: 'Demasiadas contraseñas incorrectas hoy, inicie sesión con un código',
-  refused_passwordTooCommon: 'Esta contraseña es demasiado común y fácil de adivinar, elija otra',
+  refused_passwordTooCommon:
+    'Esta contraseña es fácil de adivinar, elija otra que no tenga solo números',
   refused_passwordOnlyOnKnownDevice:
-    'Esta contraseña es demasiado común para iniciar sesión en un dispositivo nuevo, use un código',
+    'Esta contraseña es fácil de adivinar y no sirve en un dispositivo nuevo, inicie sesión con un código',
   refused_addressUnchecked: 'Verifique primero su teléfono o correo',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Esta cuenta no está activa',

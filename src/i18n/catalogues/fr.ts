@@ -1467,6 +1467,8 @@ export default {
   userIdUnique: 'Chaque ID doit être unique',
   userIdFixed: "L'ID utilisateur ne peut pas être modifié",
   userIdRule: "L'ID utilisateur compte entre 3 et 20 lettres, chiffres ou tirets bas",
+  contactChangeTip:
+    "Si vous modifiez le numéro de téléphone ou l'e-mail, l'utilisateur sera déconnecté et son ancien mot de passe ne fonctionnera plus. Veuillez lui demander de se connecter avec un code et de définir un nouveau mot de passe.",
   pleaseEnterRemark: 'Ajoutez une remarque',
   newUserPreview: 'Aperçu',
   adding: 'Ajout...',
@@ -1594,9 +1596,9 @@ export default {
   refused_passwordLocked:
     "Trop de mots de passe incorrects aujourd'hui, veuillez vous connecter avec un code",
   refused_passwordTooCommon:
-    'Ce mot de passe est trop courant et facile à deviner, veuillez en choisir un autre',
+    'Ce mot de passe est facile à deviner, veuillez en choisir un autre qui ne contienne pas que des chiffres',
   refused_passwordOnlyOnKnownDevice:
-    'Mot de passe trop courant pour se connecter sur un nouvel appareil, veuillez utiliser un code',
+    'Ce mot de passe est facile à deviner et ne peut pas servir sur un nouvel appareil, veuillez vous connecter avec un code',
   refused_addressUnchecked: "Veuillez d'abord vérifier votre téléphone ou votre e-mail",
   refused_banned: '{blacklistReason}',
   refused_notActivated: "Ce compte n'est pas actif",

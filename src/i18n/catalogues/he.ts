@@ -1451,6 +1451,8 @@ export default {
   userIdUnique: 'המזהה חייב להיות ייחודי',
   userIdFixed: 'לא ניתן לשנות את מזהה המשתמש',
   userIdRule: 'מזהה משתמש כולל 3 עד 20 אותיות באנגלית, ספרות או קו תחתון',
+  contactChangeTip:
+    'אם תשנה את מספר הטלפון או הדוא"ל, המשתמש ינותק והסיסמה הישנה לא תעבוד יותר. בקש ממנו להתחבר עם קוד ולהגדיר סיסמה חדשה.',
   pleaseEnterRemark: 'הוסף הערה',
   newUserPreview: 'תצוגה מקדימה',
   adding: 'מוסיף...',
@@ -1574,8 +1576,9 @@ export default {
   refused_signInWrong: 'המזהה או הסיסמה שגויים',
   refused_passwordTooManyWrong: 'יותר מדי סיסמאות שגויות, נסה שוב בעוד 15 דקות',
   refused_passwordLocked: 'יותר מדי סיסמאות שגויות היום, התחבר עם קוד',
-  refused_passwordTooCommon: 'הסיסמה הזו נפוצה מדי וקל לנחש אותה, בחר סיסמה אחרת',
-  refused_passwordOnlyOnKnownDevice: 'הסיסמה הזו נפוצה מדי לשימוש במכשיר חדש, התחבר עם קוד',
+  refused_passwordTooCommon: 'קל לנחש את הסיסמה הזו, בחר סיסמה אחרת שאינה מורכבת רק מספרות',
+  refused_passwordOnlyOnKnownDevice:
+    'קל לנחש את הסיסמה הזו ולא ניתן להשתמש בה במכשיר חדש, התחבר עם קוד',
   refused_addressUnchecked: 'אמת תחילה את הטלפון או הדוא"ל',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'החשבון אינו פעיל',

@@ -1435,6 +1435,8 @@ export default {
   userIdUnique: 'यह आईडी किसी और की नहीं होनी चाहिए',
   userIdFixed: 'यूज़र आईडी नहीं बदली जा सकती',
   userIdRule: 'यूज़र आईडी में 3 से 20 अंग्रेज़ी अक्षर, अंक या अंडरस्कोर होते हैं',
+  contactChangeTip:
+    'फ़ोन नंबर या ईमेल बदलने पर यूज़र लॉग आउट हो जाएगा और पुराना पासवर्ड काम नहीं करेगा। उससे कहें कि कोड से लॉग इन करके नया पासवर्ड बनाए।',
   pleaseEnterRemark: 'नोट लिखें',
   newUserPreview: 'प्रीव्यू',
   adding: 'जोड़ा जा रहा है...',
@@ -1558,9 +1560,9 @@ export default {
   refused_signInWrong: 'आईडी या पासवर्ड गलत है',
   refused_passwordTooManyWrong: 'बहुत बार गलत पासवर्ड लिखा गया, 15 मिनट बाद कोशिश करें',
   refused_passwordLocked: 'आज बहुत बार गलत पासवर्ड लिखा गया, कोड से लॉग इन करें',
-  refused_passwordTooCommon: 'यह पासवर्ड बहुत आम है और इसका अंदाज़ा लगाना आसान है, दूसरा चुनें',
+  refused_passwordTooCommon: 'इस पासवर्ड का अंदाज़ा लगाना आसान है, दूसरा चुनें जिसमें सिर्फ़ अंक न हों',
   refused_passwordOnlyOnKnownDevice:
-    'यह पासवर्ड बहुत आम है, नए डिवाइस पर काम नहीं करेगा, कोड से लॉग इन करें',
+    'इस पासवर्ड का अंदाज़ा लगाना आसान है, यह नए डिवाइस पर काम नहीं करेगा, कोड से लॉग इन करें',
   refused_addressUnchecked: 'पहले अपने फ़ोन या ईमेल की पुष्टि करें',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'यह खाता चालू नहीं है',

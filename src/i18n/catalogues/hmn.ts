@@ -1443,6 +1443,8 @@ export default {
   userIdUnique: 'Yuav tsum tsis muaj lwm tus siv tus ID no',
   userIdFixed: 'Tus ID hloov tsis tau',
   userIdRule: 'Tus ID muaj 3 txog 20 tus tsiaj ntawv, zauv los yog _',
+  contactChangeTip:
+    'Yog koj hloov tus xov tooj los yog email, tus neeg siv yuav raug tawm ntawm nws tus account thiab tus password qub yuav siv tsis tau lawm. Thov qhia kom nws siv code nkag thiab teeb password tshiab.',
   pleaseEnterRemark: 'Ntxiv lus cim tseg',
   newUserPreview: 'Saib ua ntej',
   adding: 'Tab tom ntxiv...',
@@ -1568,9 +1570,10 @@ export default {
   refused_passwordTooManyWrong:
     'Ntaus password yuam kev ntau zaus dhau lawm, thov sim dua tom qab 15 feeb',
   refused_passwordLocked: 'Hnub no ntaus password yuam kev ntau zaus dhau lawm, thov siv code nkag',
-  refused_passwordTooCommon: 'Tus password no neeg siv ntau dhau, yooj yim twv, thov xaiv lwm tus',
+  refused_passwordTooCommon:
+    'Tus password no yooj yim twv, thov xaiv lwm tus uas tsis yog zauv xwb',
   refused_passwordOnlyOnKnownDevice:
-    'Tus password no neeg siv ntau dhau, siv tsis tau rau lub xov tooj tshiab, thov siv code nkag',
+    'Tus password no yooj yim twv, siv tsis tau rau lub xov tooj tshiab, thov siv code nkag',
   refused_addressUnchecked: 'Thov kuaj koj tus xov tooj los yog email tso',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Tus account no tsis tau qhib',

@@ -1440,6 +1440,8 @@ export default {
   userIdUnique: 'ID ini tidak boleh sama dengan pengguna lain',
   userIdFixed: 'ID pengguna tidak dapat diubah',
   userIdRule: 'ID pengguna terdiri dari 3 sampai 20 huruf, angka, atau garis bawah',
+  contactChangeTip:
+    'Jika nomor ponsel atau email diubah, pengguna akan dikeluarkan dari akunnya dan kata sandi lama tidak berlaku lagi. Minta pengguna masuk dengan kode, lalu membuat kata sandi baru.',
   pleaseEnterRemark: 'Tambah catatan',
   newUserPreview: 'Pratinjau',
   adding: 'Menambahkan...',
@@ -1564,9 +1566,9 @@ export default {
   refused_signInWrong: 'ID atau kata sandi salah',
   refused_passwordTooManyWrong: 'Kata sandi salah terlalu sering, coba lagi dalam 15 menit',
   refused_passwordLocked: 'Kata sandi salah terlalu sering hari ini, masuklah dengan kode',
-  refused_passwordTooCommon: 'Kata sandi ini terlalu umum dan mudah ditebak, pilih yang lain',
+  refused_passwordTooCommon: 'Kata sandi ini mudah ditebak, pilih yang lain dan jangan hanya angka',
   refused_passwordOnlyOnKnownDevice:
-    'Kata sandi ini terlalu umum untuk dipakai di perangkat baru, masuklah dengan kode',
+    'Kata sandi ini mudah ditebak dan tidak dapat dipakai di perangkat baru, masuklah dengan kode',
   refused_addressUnchecked: 'Verifikasi ponsel atau email Anda dulu',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Akun ini tidak aktif',

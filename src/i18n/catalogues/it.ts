@@ -1462,6 +1462,8 @@ export default {
   userIdUnique: 'Nessun altro può avere questo ID',
   userIdFixed: "L'ID utente non si può cambiare",
   userIdRule: "L'ID utente ha da 3 a 20 lettere, numeri o trattini bassi",
+  contactChangeTip:
+    "Se cambi il numero di telefono o l'email, l'utente verrà disconnesso e la vecchia password non varrà più. Chiedigli di accedere con un codice e di impostare una nuova password.",
   pleaseEnterRemark: 'Aggiungi una nota',
   newUserPreview: 'Anteprima',
   adding: 'Aggiunta in corso...',
@@ -1586,9 +1588,9 @@ export default {
   refused_passwordTooManyWrong: 'Troppe password errate, riprova tra 15 minuti',
   refused_passwordLocked: 'Troppe password errate per oggi, accedi con un codice',
   refused_passwordTooCommon:
-    "Questa password è troppo comune e facile da indovinare, scegline un'altra",
+    "Questa password è facile da indovinare, scegline un'altra che non sia di soli numeri",
   refused_passwordOnlyOnKnownDevice:
-    'Questa password è troppo comune per accedere da un nuovo dispositivo, usa un codice',
+    'Questa password è facile da indovinare e non vale su un nuovo dispositivo, accedi con un codice',
   refused_addressUnchecked: "Verifica prima il telefono o l'email",
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Questo account non è attivo',

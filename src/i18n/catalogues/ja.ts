@@ -1435,6 +1435,8 @@ export default {
   userIdUnique: 'ほかのユーザーと同じIDは使えません',
   userIdFixed: 'ユーザーIDは変更できません',
   userIdRule: 'ユーザーIDは英数字とアンダースコア3～20文字です',
+  contactChangeTip:
+    '電話番号やメールアドレスを変更すると、このユーザーはログアウトされ、これまでのパスワードは使えなくなります。認証コードでログインして新しいパスワードを設定するよう、本人に伝えてください。',
   pleaseEnterRemark: 'メモを入力',
   newUserPreview: '新しいユーザーのプレビュー',
   adding: '追加中...',
@@ -1562,9 +1564,9 @@ export default {
   refused_passwordLocked:
     '本日はパスワードを何度も間違えました。認証コードでログインしてください。',
   refused_passwordTooCommon:
-    'よく使われる、推測されやすいパスワードです。別のパスワードにしてください。',
+    '推測されやすいパスワードです。数字だけのものは避けて、別のパスワードにしてください。',
   refused_passwordOnlyOnKnownDevice:
-    'よく使われるパスワードのため、新しい端末では使えません。認証コードでログインしてください。',
+    '推測されやすいパスワードのため、新しい端末では使えません。認証コードでログインしてください。',
   refused_addressUnchecked: '先に電話番号かメールアドレスを確認してください',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'このアカウントは有効になっていません',

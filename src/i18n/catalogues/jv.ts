@@ -1440,6 +1440,8 @@ export default {
   userIdUnique: 'ID iki ora kena padha karo panganggo liya',
   userIdFixed: 'ID panganggo ora bisa diganti',
   userIdRule: 'ID panganggo 3 nganti 20 aksara Latin, angka, utawa garis ngisor',
+  contactChangeTip:
+    'Yèn nomer HP utawa email diganti, panganggo bakal diwetokaké saka akuné lan sandi lawas ora bisa dienggo manèh. Mangga kandhani panganggo supaya mlebu nganggo kodhe, banjur gawé sandi anyar.',
   pleaseEnterRemark: 'Tambah cathetan',
   newUserPreview: 'Pratinjau',
   adding: 'Nambah...',
@@ -1565,9 +1567,9 @@ export default {
   refused_passwordTooManyWrong: 'Kakèhan sandi kleru, mangga coba manèh 15 menit manèh',
   refused_passwordLocked: 'Dina iki kakèhan sandi kleru, mangga mlebu nganggo kodhe',
   refused_passwordTooCommon:
-    'Sandi iki lumrah banget lan gampang dibedhèk, mangga pilih sandi liya',
+    'Sandi iki gampang dibedhèk, mangga pilih sandi liya sing ora mung angka',
   refused_passwordOnlyOnKnownDevice:
-    'Sandi iki lumrah banget, ora bisa dienggo ing piranti anyar, mangga mlebu nganggo kodhe',
+    'Sandi iki gampang dibedhèk, ora bisa dienggo ing piranti anyar, mangga mlebu nganggo kodhe',
   refused_addressUnchecked: 'Mangga vèrifikasi HP utawa email dhisik',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Akun iki ora aktif',

@@ -1432,6 +1432,8 @@ export default {
   userIdUnique: '다른 사용자와 겹치지 않아야 합니다',
   userIdFixed: '사용자 ID는 변경할 수 없습니다',
   userIdRule: '사용자 ID는 영문자, 숫자, 밑줄 3~20자입니다',
+  contactChangeTip:
+    '휴대폰 번호나 이메일을 변경하면 이 사용자는 로그아웃되고 기존 비밀번호는 사용할 수 없게 됩니다. 인증번호로 로그인한 뒤 새 비밀번호를 설정하도록 사용자에게 알려 주세요.',
   pleaseEnterRemark: '메모를 입력하세요',
   newUserPreview: '새 사용자 미리보기',
   adding: '추가 중...',
@@ -1559,9 +1561,9 @@ export default {
     '비밀번호를 여러 번 잘못 입력했습니다. 15분 뒤에 다시 시도해 주세요.',
   refused_passwordLocked: '오늘 비밀번호를 여러 번 잘못 입력했습니다. 인증번호로 로그인해 주세요.',
   refused_passwordTooCommon:
-    '너무 흔해서 추측하기 쉬운 비밀번호입니다. 다른 비밀번호를 사용해 주세요.',
+    '추측하기 쉬운 비밀번호입니다. 숫자로만 이루어지지 않은 다른 비밀번호를 사용해 주세요.',
   refused_passwordOnlyOnKnownDevice:
-    '너무 흔한 비밀번호라서 새 기기에서는 사용할 수 없습니다. 인증번호로 로그인해 주세요.',
+    '추측하기 쉬운 비밀번호라서 새 기기에서는 사용할 수 없습니다. 인증번호로 로그인해 주세요.',
   refused_addressUnchecked: '먼저 휴대폰이나 이메일을 인증해 주세요',
   refused_banned: '{blacklistReason}',
   refused_notActivated: '활성화되지 않은 계정입니다',

@@ -1453,6 +1453,8 @@ export default {
   userIdUnique: 'ID ini mesti unik',
   userIdFixed: 'ID pengguna tidak boleh ditukar',
   userIdRule: 'ID pengguna mengandungi 3 hingga 20 huruf, nombor atau garis bawah',
+  contactChangeTip:
+    'Jika anda menukar nombor telefon atau e-mel, pengguna ini akan dilog keluar dan kata laluan lama tidak boleh digunakan lagi. Sila minta pengguna ini log masuk dengan kod, kemudian menetapkan kata laluan baharu.',
   pleaseEnterRemark: 'Tambah catatan',
   newUserPreview: 'Pratonton',
   adding: 'Menambah...',
@@ -1578,9 +1580,10 @@ export default {
   refused_signInWrong: 'ID atau kata laluan salah',
   refused_passwordTooManyWrong: 'Terlalu banyak kata laluan salah, sila cuba lagi dalam 15 minit',
   refused_passwordLocked: 'Terlalu banyak kata laluan salah hari ini, sila log masuk dengan kod',
-  refused_passwordTooCommon: 'Kata laluan ini terlalu lazim dan mudah diteka, sila pilih yang lain',
+  refused_passwordTooCommon:
+    'Kata laluan ini mudah diteka, sila pilih yang lain dan jangan guna nombor sahaja',
   refused_passwordOnlyOnKnownDevice:
-    'Kata laluan ini terlalu lazim untuk digunakan pada peranti baharu, sila log masuk dengan kod',
+    'Kata laluan ini mudah diteka dan tidak boleh digunakan pada peranti baharu, sila log masuk dengan kod',
   refused_addressUnchecked: 'Sila sahkan telefon atau e-mel anda dahulu',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Akaun ini tidak aktif',

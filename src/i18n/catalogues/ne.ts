@@ -1432,6 +1432,8 @@ export default {
   userIdUnique: 'यो आईडी अरू कसैको हुनु हुँदैन',
   userIdFixed: 'प्रयोगकर्ता आईडी बदल्न मिल्दैन',
   userIdRule: 'आईडीमा 3 देखि 20 अङ्ग्रेजी अक्षर, अङ्क वा अन्डरस्कोर हुनुपर्छ',
+  contactChangeTip:
+    'फोन नम्बर वा इमेल बदलेपछि प्रयोगकर्ता लगआउट हुन्छ र पुरानो पासवर्ड चल्दैन। कोडले लगइन गरेर नयाँ पासवर्ड राख्न प्रयोगकर्तालाई भन्नुहोस्।',
   pleaseEnterRemark: 'टिपोट लेख्नुहोस्',
   newUserPreview: 'पूर्वावलोकन',
   adding: 'थप्दै...',
@@ -1555,8 +1557,9 @@ export default {
   refused_signInWrong: 'आईडी वा पासवर्ड मिलेन',
   refused_passwordTooManyWrong: 'धेरै पटक पासवर्ड मिलेन, 15 मिनेटपछि प्रयास गर्नुहोस्',
   refused_passwordLocked: 'आज धेरै पटक पासवर्ड मिलेन, कोडले लगइन गर्नुहोस्',
-  refused_passwordTooCommon: 'यो पासवर्ड धेरै प्रचलित छ, सजिलै अनुमान गर्न सकिन्छ, अर्को राख्नुहोस्',
-  refused_passwordOnlyOnKnownDevice: 'यो पासवर्ड धेरै प्रचलित छ, नयाँ डिभाइसमा चल्दैन, कोडले लगइन गर्नुहोस्',
+  refused_passwordTooCommon: 'यो पासवर्ड सजिलै अनुमान गर्न सकिन्छ, अङ्क मात्र नभएको अर्को राख्नुहोस्',
+  refused_passwordOnlyOnKnownDevice:
+    'यो पासवर्ड सजिलै अनुमान गर्न सकिन्छ, नयाँ डिभाइसमा चल्दैन, कोडले लगइन गर्नुहोस्',
   refused_addressUnchecked: 'पहिले फोन वा इमेल पुष्टि गर्नुहोस्',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'यो खाता सक्रिय छैन',

@@ -1457,6 +1457,8 @@ export default {
   userIdUnique: 'Elke gebruikers-ID mag maar één keer voorkomen.',
   userIdFixed: 'De gebruikers-ID kan niet worden gewijzigd.',
   userIdRule: 'Een gebruikers-ID heeft 3-20 letters, cijfers of onderstrepingstekens.',
+  contactChangeTip:
+    'Als u het telefoonnummer of e-mailadres wijzigt, wordt de gebruiker uitgelogd en werkt het oude wachtwoord niet meer. Vraag de gebruiker om met een code in te loggen en een nieuw wachtwoord in te stellen.',
   pleaseEnterRemark: 'Voeg een notitie toe',
   newUserPreview: 'Voorbeeld',
   adding: 'Toevoegen...',
@@ -1583,9 +1585,9 @@ export default {
     'Te vaak een verkeerd wachtwoord. Probeer het over 15 minuten opnieuw.',
   refused_passwordLocked: 'Vandaag te vaak een verkeerd wachtwoord. Log in met een code.',
   refused_passwordTooCommon:
-    'Dit wachtwoord wordt veel gebruikt en is makkelijk te raden. Kies een ander.',
+    'Dit wachtwoord is makkelijk te raden. Kies een ander dat niet alleen uit cijfers bestaat.',
   refused_passwordOnlyOnKnownDevice:
-    'Dit veelgebruikte wachtwoord werkt niet op een nieuw apparaat. Log in met een code.',
+    'Dit wachtwoord is makkelijk te raden en werkt niet op een nieuw apparaat. Log in met een code.',
   refused_addressUnchecked: 'Bevestig eerst uw telefoon of e-mailadres.',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Dit account is niet actief.',

@@ -1455,6 +1455,8 @@ export default {
   userIdUnique: 'Ninguém mais pode ter este ID',
   userIdFixed: 'O ID do usuário não pode ser mudado',
   userIdRule: 'O ID tem de 3 a 20 letras, números ou sublinhados',
+  contactChangeTip:
+    'Se você mudar o número de celular ou o e-mail, o usuário será desconectado e a senha antiga deixará de funcionar. Peça a ele que entre com um código e defina uma nova senha.',
   pleaseEnterRemark: 'Adicione uma observação',
   newUserPreview: 'Prévia',
   adding: 'Adicionando...',
@@ -1578,9 +1580,10 @@ export default {
   refused_signInWrong: 'ID ou senha incorretos',
   refused_passwordTooManyWrong: 'Muitas senhas erradas. Tente novamente em 15 minutos.',
   refused_passwordLocked: 'Muitas senhas erradas hoje. Entre com um código.',
-  refused_passwordTooCommon: 'Esta senha é muito comum e fácil de adivinhar. Escolha outra.',
+  refused_passwordTooCommon:
+    'Esta senha é fácil de adivinhar. Escolha outra que não tenha só números.',
   refused_passwordOnlyOnKnownDevice:
-    'Esta senha é comum demais para ser usada em um aparelho novo. Entre com um código.',
+    'Esta senha é fácil de adivinhar e não pode ser usada em um aparelho novo. Entre com um código.',
   refused_addressUnchecked: 'Verifique primeiro seu celular ou e-mail',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Esta conta não está ativa',

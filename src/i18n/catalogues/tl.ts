@@ -1455,6 +1455,8 @@ export default {
   userIdUnique: 'Dapat walang ibang gumagamit ng ID na ito',
   userIdFixed: 'Hindi mapapalitan ang user ID',
   userIdRule: '3 hanggang 20 letra, numero, o underscore ang user ID',
+  contactChangeTip:
+    'Kapag pinalitan mo ang numero ng telepono o email, mala-log out ang user at hindi na gagana ang lumang password. Sabihin sa kanya na mag-log in gamit ang code at magtakda ng bagong password.',
   pleaseEnterRemark: 'Magdagdag ng tala',
   newUserPreview: 'Preview',
   adding: 'Idinaragdag...',
@@ -1583,9 +1585,9 @@ export default {
   refused_passwordLocked:
     'Masyadong maraming maling password ngayong araw, mag-log in gamit ang code',
   refused_passwordTooCommon:
-    'Masyadong karaniwan at madaling hulaan ang password na ito, pumili ng iba',
+    'Madaling hulaan ang password na ito, pumili ng iba na hindi puro numero',
   refused_passwordOnlyOnKnownDevice:
-    'Masyadong karaniwan ang password na ito para gamitin sa bagong device, mag-log in gamit ang code',
+    'Madaling hulaan ang password na ito at hindi ito magagamit sa bagong device, mag-log in gamit ang code',
   refused_addressUnchecked: 'I-verify muna ang telepono o email mo',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Hindi aktibo ang account na ito',

@@ -1443,6 +1443,8 @@ export default {
   userIdUnique: 'یہ آئی ڈی کسی اور کی نہیں ہونی چاہیے',
   userIdFixed: 'صارف کی آئی ڈی نہیں بدلی جا سکتی',
   userIdRule: 'صارف کی آئی ڈی 3 سے 20 انگریزی حروف، ہندسوں یا انڈر اسکور کی ہوتی ہے',
+  contactChangeTip:
+    'فون نمبر یا ای میل بدلنے پر صارف لاگ آؤٹ ہو جائے گا اور پرانا پاس ورڈ کام نہیں کرے گا۔ اس سے کہیں کہ کوڈ سے لاگ ان کر کے نیا پاس ورڈ بنائے۔',
   pleaseEnterRemark: 'نوٹ لکھیں',
   newUserPreview: 'پیش نظارہ',
   adding: 'شامل ہو رہا ہے...',
@@ -1566,9 +1568,10 @@ export default {
   refused_signInWrong: 'آئی ڈی یا پاس ورڈ غلط ہے',
   refused_passwordTooManyWrong: 'بہت بار غلط پاس ورڈ درج ہوا، 15 منٹ بعد دوبارہ کوشش کریں',
   refused_passwordLocked: 'آج بہت بار غلط پاس ورڈ درج ہوا، کوڈ سے لاگ ان کریں',
-  refused_passwordTooCommon: 'یہ پاس ورڈ بہت عام ہے اور اس کا اندازہ لگانا آسان ہے، کوئی اور چنیں',
+  refused_passwordTooCommon:
+    'اس پاس ورڈ کا اندازہ لگانا آسان ہے، کوئی اور چنیں جس میں صرف ہندسے نہ ہوں',
   refused_passwordOnlyOnKnownDevice:
-    'یہ پاس ورڈ بہت عام ہے، نئی ڈیوائس پر کام نہیں کرے گا، کوڈ سے لاگ ان کریں',
+    'اس پاس ورڈ کا اندازہ لگانا آسان ہے، یہ نئی ڈیوائس پر کام نہیں کرے گا، کوڈ سے لاگ ان کریں',
   refused_addressUnchecked: 'پہلے اپنے فون یا ای میل کی تصدیق کریں',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'یہ اکاؤنٹ فعال نہیں',

@@ -1446,6 +1446,8 @@ export default {
   userIdUnique: 'ID không được trùng với người khác',
   userIdFixed: 'Không thể đổi ID',
   userIdRule: 'ID gồm 3–20 chữ cái, chữ số hoặc dấu gạch dưới',
+  contactChangeTip:
+    'Nếu đổi số điện thoại hoặc email, người dùng sẽ bị đăng xuất và mật khẩu cũ không còn dùng được. Vui lòng báo người dùng đăng nhập bằng mã xác minh rồi đặt mật khẩu mới.',
   pleaseEnterRemark: 'Thêm ghi chú',
   newUserPreview: 'Xem trước',
   adding: 'Đang thêm...',
@@ -1570,9 +1572,10 @@ export default {
   refused_signInWrong: 'ID hoặc mật khẩu không đúng',
   refused_passwordTooManyWrong: 'Sai mật khẩu quá nhiều lần, vui lòng thử lại sau 15 phút',
   refused_passwordLocked: 'Hôm nay sai mật khẩu quá nhiều lần, vui lòng đăng nhập bằng mã xác minh',
-  refused_passwordTooCommon: 'Mật khẩu này quá phổ biến, dễ đoán, vui lòng chọn mật khẩu khác',
+  refused_passwordTooCommon:
+    'Mật khẩu này dễ đoán, vui lòng chọn mật khẩu khác và đừng chỉ dùng chữ số',
   refused_passwordOnlyOnKnownDevice:
-    'Mật khẩu này quá phổ biến, không dùng được trên thiết bị mới, vui lòng đăng nhập bằng mã xác minh',
+    'Mật khẩu này dễ đoán, không dùng được trên thiết bị mới, vui lòng đăng nhập bằng mã xác minh',
   refused_addressUnchecked: 'Vui lòng xác minh số điện thoại hoặc email trước',
   refused_banned: '{blacklistReason}',
   refused_notActivated: 'Tài khoản chưa được kích hoạt',
