@@ -338,7 +338,7 @@ describe("an administrator's session", () => {
 });
 
 describe('the commonest passwords', () => {
-  it.each(['123456', '19870412', '８３７２９１０４６７', 'Password', 'woaini1314'])(
+  it.each(['123456', '19870412', '1987-04-12', '８３７２９１０４６７', 'Password', 'woaini1314'])(
     '%s is refused',
     async (newPassword) => {
       await owner.signIn(phone);

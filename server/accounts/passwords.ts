@@ -50,12 +50,12 @@ const COMMONEST = new Set(
 
 /**
  * Whether a password is among the first that anybody tries. So are digits alone, such as a birthday
- * or a phone number, and the ids that the account is known by.
+ * in any form or a phone number, and the ids that the account is known by.
  */
 export const isCommon = (password: string, ...ids: (string | undefined)[]): boolean => {
   const tried = password.toLowerCase();
   const known = ids.map((id) => id?.toLowerCase());
-  return /^\p{Nd}+$/u.test(tried) || COMMONEST.has(tried) || known.includes(tried);
+  return /^[\p{Nd} ./-]+$/u.test(tried) || COMMONEST.has(tried) || known.includes(tried);
 };
 
 export function refuseCommon(password: string, ...ids: (string | undefined)[]): void {
