@@ -1,6 +1,7 @@
 /**
- * How long the administrators' lists and a new clip take where 100,000 people have made two million
- * recordings, and how long others wait meanwhile. `postgres` measures a server on a PostgreSQL.
+ * How long the administrators' lists, a large account's deletion and a new clip take where 100,000
+ * people have made two million recordings, and how long others wait meanwhile. `postgres` measures a
+ * server on a PostgreSQL.
  */
 import { sql } from 'kysely';
 import { monitorEventLoopDelay } from 'node:perf_hooks';
@@ -13,6 +14,10 @@ import { DAY } from '../server/time';
 
 const PEOPLE = 100_000;
 const RECORDINGS = 2_000_000;
+/** Each of feedback, homework and drawn symbols. */
+const OTHERS = 200_000;
+/** Recordings of an account that is deleted. */
+const OWN = 10_000;
 /** Spoken clips of a word each, as many as the server keeps. */
 const CLIPS = 7_000;
 const TIMES = 7;
@@ -76,6 +81,54 @@ async function fillAll(db: Db): Promise<void> {
     `${name}, ${speaker}, ${speaker}, 'word ' || i, 'reading', 1, ${sound},
       '{"word":"word","inputWord":"reading","recordTime":"2026-01-01T00:00:00.000Z"}', ${recorded}`,
   );
+  const other = timeAmong(OTHERS);
+  const status = `case i % 10 when 0 then 'pending' when 1 then 'rejected' else 'approved' end`;
+  await fill(
+    db,
+    OTHERS,
+    `feedback (_id, "user", "feedbackType", "sourcePage", description, language, "wordInfo", images,
+      status, "createTime")`,
+    `${name}, ${speaker}, 'word', 'wordDetail', 'The tone of word ' || i || ' is another one', 'nushu',
+      '{"word":"word","language":"nushu","content":"","detailInfo":""}', '[]', ${status}, ${other}`,
+  );
+  await fill(
+    db,
+    OTHERS,
+    `homework (_id, "user", language, "nodeId", "levelTitle", words, image, status, "submitTime")`,
+    `${name}, ${speaker}, 'nushu', 'node' || (i % 100), 'Level', '[{"word":"word"}]',
+      'homework/' || ${name} || '.jpg', ${status}, ${other}`,
+  );
+  await fill(
+    db,
+    OTHERS,
+    'writings (_id, "user", pinyin, image, "createTime")',
+    `${name}, ${speaker}, 'shui', 'user-writings/' || ${name} || '.png', ${other}`,
+  );
+
+  // One for each time that a deletion is measured.
+  const leaving = `'leaving' || i`;
+  await fill(
+    db,
+    TIMES,
+    'users (_id, "publicId", "registerTime", "updateTime")',
+    `${leaving}, ${leaving}, ${now}, ${now}`,
+  );
+  await fill(
+    db,
+    TIMES,
+    `"languageProjects" (_id, "user", ethnic, dialect, "languageLevel", province, city, district,
+      street, address, remark, "createTime")`,
+    `${leaving}, ${leaving}, '', '', '', '', '', '', '', '', '', ${now}`,
+  );
+  const left = `'leaving' || (i / ${OWN})`;
+  const last = `'language-records/leaving' || ${name} || '.wav'`;
+  await fill(db, TIMES * OWN, files, `${last}, ${left}, 'audio/wav', 50000, ${now}`);
+  await fill(
+    db,
+    TIMES * OWN,
+    'recordings (_id, "user", project, word, "inputWord", duration, audio, details, "createTime")',
+    `'leaving' || ${name}, ${left}, ${left}, 'word ' || i, 'reading', 1, ${last}, '{}', ${now}`,
+  );
   // A PostgreSQL does so by itself, some minutes later.
   if (!isFile) await sql`vacuum analyze`.execute(db);
 }
@@ -91,8 +144,14 @@ const speakers = (data?: object) =>
   ask('languageRecordService', 'getUsersWithAudios', { ...page, ...data });
 const chats = (data?: object) => ask('customerService', 'adminGetConversations', data);
 const accounts = (data?: object) => ask('userService', 'getAllUsers', data);
+const feedback = (data?: object) => ask('feedbackService', 'getFeedbackList', { ...page, ...data });
+const homework = (filter: string, data?: object) =>
+  ask('homeworkService', 'getHomeworkList', { filter, ...page, ...data });
+const writers = (data?: object) =>
+  ask('writeService', 'getUsersWithWritings', { ...page, page: 0, ...data });
 
 let spoken = 0;
+let left = 0;
 const CALLS: Record<string, Ask> = {
   speakers: speakers(),
   'speakers, page 100': speakers({ page: 100 }),
@@ -113,6 +172,29 @@ const CALLS: Record<string, Ask> = {
   'accounts, page 100': accounts({ page: 100 }),
   'accounts, none found': accounts({ keyword: 'nobody', searchType: 'id' }),
   'accounts, blacklisted': accounts({ filter: 'blacklisted' }),
+  feedback: feedback(),
+  'feedback, page 100': feedback({ page: 100 }),
+  'feedback, pending': feedback({ filterStatus: 'pending' }),
+  'feedback, by text': feedback({ keyword: 'word 77' }),
+  'feedback, none found': feedback({ keyword: 'nothing' }),
+  'feedback, pending, none found': feedback({ keyword: 'nothing', filterStatus: 'pending' }),
+  async 'feedback, without a page'(admin) {
+    const call = JSON.stringify({ action: 'getFeedbackList' });
+    const answer = await admin.post('/api/call/feedbackService', call);
+    // Not read as JSON: this would hold up the server, which runs in the same process.
+    await answer.body?.pipeTo(new WritableStream());
+    return { code: 0 };
+  },
+  homework: homework('all'),
+  'homework, page 100': homework('all', { page: 100 }),
+  'homework, pending': homework('pending'),
+  'numbers of homework': ask('homeworkService', 'getHomeworkStatistics'),
+  writers: writers(),
+  'writers, page 100': writers({ page: 100 }),
+  'writers, by name': writers({ searchKeyword: 'person_77' }),
+  'writers, none found': writers({ searchKeyword: 'nobody' }),
+  'an account deleted': (admin) =>
+    admin.call('userService', { action: 'deleteUser', userId: `leaving${left++}` }),
   'a newly spoken text': (device) => device.call('yueyuTTS', { text: `${++spoken}` }),
 };
 

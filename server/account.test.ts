@@ -1,4 +1,10 @@
+import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { deleteUser, findUser } from './accounts/users';
+import { countOf } from './countOf';
+import type { User } from './database';
+import { sweepFiles } from './files/sweepFiles';
+import { groupsOf } from './groupsOf';
 import { newPhone, TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 import { DAY, HOUR, MINUTE } from './time';
@@ -316,6 +322,61 @@ describe('deleting the account', () => {
     await db.destroy();
     time += 2 * MINUTE;
     expect(await device.signIn(phone)).toMatchObject({ code: 0 });
+  });
+
+  it('leaves no way in from its first moment on, and goes on after the server has ended', async () => {
+    const { _id } = await stored();
+    const admin = new TestDevice(server);
+    await server.makeAdministrator((await admin.signIn()).data.id);
+    const upload = await device.post('/api/upload?path=chat/a.png', PICTURE, 'image/png');
+    const { fileID } = (await upload.json()) as { fileID: string };
+    const [db, ending] = [server.openDatabase(), server.openDatabase()];
+    const place = { user: _id, ethnic: '', dialect: '', languageLevel: '', province: '', city: '' };
+    const project = { ...place, _id, district: '', street: '', address: '', remark: '' };
+    await db
+      .insertInto('languageProjects')
+      .values({ ...project, createTime: 0 })
+      .execute();
+    const paths = Array.from({ length: 3000 }, (_, n) => `language-records/${_id}${n}.wav`);
+    for await (const some of groupsOf(paths, 1000)) {
+      const file = { owner: _id, type: 'audio/wav', size: 1, time };
+      await db
+        .insertInto('files')
+        .values(some.map((path) => ({ ...file, path })))
+        .execute();
+      const row = { user: _id, project: _id, inputWord: '', duration: 1, details: '{}' };
+      const recordings = some.map((audio) => ({ ...row, _id: audio, word: audio, audio }));
+      await db
+        .insertInto('recordings')
+        .values(recordings.map((one) => ({ ...one, createTime: time })))
+        .execute();
+    }
+    const recordings = db.selectFrom('recordings').where('user', '=', _id);
+
+    const user = (await findUser(db, _id)) as User;
+    const storage = { uploadsDir: join(server.dataDir, 'files'), now: () => time };
+    const takenBack = { ...user, deleteRequestedAt: time };
+    await expect(deleteUser({ ...storage, db }, takenBack)).rejects.toThrow();
+    expect(await stored()).toMatchObject({ _id });
+
+    const deletion = deleteUser({ ...storage, db: ending }, user).catch(() => 'cut short');
+    await expect.poll(() => countOf(recordings), { interval: 1 }).toBeLessThan(3000);
+    await ending.destroy();
+    expect(await deletion).toBe('cut short');
+    expect(await countOf(recordings)).toBeGreaterThan(0);
+    expect(await device.user('getProfile')).toMatchObject({ code: 401 });
+    const found = await admin.user('getUserById', { userId: _id });
+    expect(found).toMatchObject({ reason: 'userNotFound' });
+    const { list } = (await admin.user('getAllUsers', { keyword: _id, searchType: 'id' })).data;
+    expect(list).toEqual([]);
+    const { data } = await new TestDevice(server).signIn(phone);
+    expect(data._id, 'the phone number is free').not.toBe(_id);
+
+    await sweepFiles({ ...storage, db });
+    expect(await countOf(recordings)).toBe(0);
+    expect(await countOf(db.selectFrom('users').where('_id', '=', _id))).toBe(0);
+    expect((await fetch(fileID)).status).toBe(404);
+    await db.destroy();
   });
 
   it('tells every call under way that the session is over', async () => {

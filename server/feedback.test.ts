@@ -130,3 +130,23 @@ it('guests of one network can’t send more feedback than people may share it', 
   await small.stop();
   expect(codes).toEqual([0, 0, 429]);
 });
+
+it('thousands of them come in their order, and are all searched', async () => {
+  const db = server.openDatabase();
+  const texts = { feedbackType: 'other', sourcePage: '', language: '', images: '[]' };
+  for (let start = 0; start < 6000; start += 1000) {
+    const rows = Array.from({ length: 1000 }, (_, place) => {
+      const _id = `${start + place}`.padStart(4, '0');
+      // Several share a time, also where one part ends and the next one begins.
+      return { ...texts, _id, description: `n${_id}`, createTime: Math.floor(Number(_id) / 7) };
+    });
+    await db.insertInto('feedback').values(rows).execute();
+  }
+  await db.destroy();
+  const idsOf = (list: { _id: string }[]) => list.map(({ _id }) => _id);
+  const all = Array.from({ length: 6000 }, (_, place) => `${5999 - place}`.padStart(4, '0'));
+  expect(idsOf(await listOf()).slice(-6000)).toEqual(all);
+
+  const rare = { keyword: 'N00', page: 3, pageSize: 40, filterStatus: 'pending' };
+  expect(idsOf((await ask(admin, 'getFeedbackList', rare)).data)).toEqual(all.slice(-20));
+});

@@ -11,6 +11,7 @@ async function* write(fields: Answer, { parts }: InParts): AsyncGenerator<string
   yield JSON.stringify({ result: { ...fields, data: [] } }).slice(0, -end.length);
   let joint = '';
   for await (const part of parts) {
+    if (part.length === 0) continue;
     yield joint + JSON.stringify(part).slice(1, -1);
     joint = ',';
   }

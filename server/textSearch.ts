@@ -3,6 +3,7 @@ import { setImmediate } from 'node:timers/promises';
 import type { Backend } from './backend';
 import type { Tables } from './database';
 import { loadTable } from './files/contentFile';
+import { partsOf } from './partsOf';
 import { inTurns } from './turns';
 
 /**
@@ -57,17 +58,12 @@ export async function findNewest<
   keyword: string,
 ): Promise<string[]> {
   const holdsIt = await finderOf(store, keyword);
-  const newestFirst = rows.orderBy(sql`"createTime" desc, "_id" desc`).limit(PART);
   const found: string[] = [];
-  let part = (await newestFirst.execute()) as Row[];
-  for (let last = part.at(-1); last; last = part.at(-1)) {
-    const rowsOfPart = part;
+  for await (const part of partsOf(rows, ['createTime', '_id'], PART)) {
     await turn('', async () => {
       await setImmediate();
-      for (const row of rowsOfPart) if (textsOf(row).some(holdsIt)) found.push(row._id);
+      for (const row of part) if (textsOf(row).some(holdsIt)) found.push(row._id);
     });
-    const older = sql<SqlBool>`("createTime", "_id") < (${last.createTime}, ${last._id})`;
-    part = (await newestFirst.where(older).execute()) as Row[];
   }
   return found;
 }

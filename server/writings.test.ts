@@ -109,3 +109,22 @@ it('administrators find the users who have drawn symbols, and their symbols', as
   expect(namesOf(found)).toEqual(['yun']);
   expect(await remove(bo, found.data[0]._id)).toMatchObject({ code: 0 });
 });
+
+it('writers are listed page by page, the latest first, and of two at once the one with the smaller id', async () => {
+  const db = server.openDatabase();
+  const ids = ['b', 'a', 'c'];
+  for (const [place, _id] of ids.entries()) {
+    const user = { _id, publicId: `twin_${_id}`, registerTime: 0, updateTime: 0 };
+    await db.insertInto('users').values(user).execute();
+    const writing = { _id, user: _id, pinyin: 'shan', image: _id, createTime: place < 2 ? 5 : 9 };
+    await db.insertInto('writings').values(writing).execute();
+  }
+  await db.destroy();
+  const list = async (query: object) => {
+    const call = { action: 'getUsersWithWritings', pageSize: 2, searchKeyword: '', ...query };
+    const { data, total } = (await bo.call('writeService', call)).data;
+    return [data.map(({ userId }: { userId: string }) => userId), total];
+  };
+  expect(await list({ page: 0, searchKeyword: 'TWIN' })).toEqual([['twin_c', 'twin_a'], 3]);
+  expect(await list({ page: 1, searchKeyword: 'TWIN' })).toEqual([['twin_b'], 3]);
+});

@@ -1,7 +1,9 @@
+import { sql, type SqlBool } from 'kysely';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Backend } from '../backend';
-import type { Db, User } from '../database';
+import { alone, type Db, type User } from '../database';
+import { removeAll, type Storage } from '../files/storeFile';
 import { DAY } from '../time';
 import type { Address } from './addresses';
 import { randomDigits, randomHex } from './secrets';
@@ -62,6 +64,7 @@ export async function changeUser(
     .updateTable('users')
     .set({ ...changes, updateTime: now() })
     .where('_id', '=', user._id)
+    .where(isKept)
     .where(({ eb, and }) =>
       and(asRead.map((field) => eb(field, 'is not distinct from', user[field]))),
     )
@@ -96,24 +99,66 @@ export async function makeAdministrator(db: Db, id: string): Promise<boolean> {
   return true;
 }
 
-/** Begins the name that a deleted account gets beside its words; no account's id has a dash. */
+/**
+ * Begins the name of a deleted account, which stays beside its words. Until all else is removed, the
+ * account itself has this name too; no other account's id has a dash.
+ */
 export const DELETED = 'deleted-';
 
-/** Everything that refers to the account goes with its row; its files lie outside the database. */
-export async function deleteUser({ db, uploadsDir }: Backend, { _id }: User): Promise<void> {
-  const files = await db.transaction().execute(async (trx) => {
-    const owned = await trx.selectFrom('files').select('path').where('owner', '=', _id).execute();
+/** Whether an account isn't being deleted. */
+export const isKept = sql<SqlBool>`"publicId" not like ${sql.lit(`${DELETED}%`)}`;
+
+/** Leaves no way into an account. Fails as overtaken if it has gone, or its deletion was taken back. */
+const closeAccount = (db: Db, { _id, deleteRequestedAt }: User): Promise<void> =>
+  alone(db, [_id], async (trx) => {
+    const name = `${DELETED}${randomHex(4)}`;
+    await trx
+      .updateTable('users')
+      .set({ publicId: name, tel: null, email: null, passwordHash: null })
+      .where('_id', '=', _id)
+      .where('deleteRequestedAt', 'is not distinct from', deleteRequestedAt)
+      .where(isKept)
+      .returning('_id')
+      .executeTakeFirstOrThrow();
     // The words that it has added to the shared file stay, and can still be taken back together.
     await trx
       .updateTable('sinicizations')
-      .set({ user: null, guest: `${DELETED}${randomHex(4)}` })
+      .set({ user: null, guest: name })
       .where('user', '=', _id)
       .execute();
-    await trx.deleteFrom('users').where('_id', '=', _id).execute();
+    await trx.deleteFrom('sessions').where('user', '=', _id).execute();
     await trx.deleteFrom('passes').where('subject', '=', _id).execute();
+  });
+
+/** Removes a closed account. Everything that refers to it goes with its row, files lie outside. */
+async function removeAccount(storage: Storage, _id: string): Promise<void> {
+  const files = storage.db.selectFrom('files').select('path').where('owner', '=', _id);
+  await removeAll(storage, files);
+  // A call that was under way may have brought another file.
+  const late = await storage.db.transaction().execute(async (trx) => {
+    const owned = await trx.selectFrom('files').select('path').where('owner', '=', _id).execute();
+    await trx.deleteFrom('users').where('_id', '=', _id).execute();
     return owned;
   });
-  await Promise.all(files.map(({ path }) => rm(join(uploadsDir, path), { force: true })));
+  await Promise.all(late.map(({ path }) => rm(join(storage.uploadsDir, path), { force: true })));
+}
+
+/**
+ * Nobody gets into the account from the first moment on. What it has made goes in parts, which may
+ * take seconds; if that is cut short, `finishDeletions()` removes the rest.
+ */
+export async function deleteUser(storage: Storage, user: User): Promise<void> {
+  await closeAccount(storage.db, user);
+  await removeAccount(storage, user._id);
+}
+
+/** Removes what is left of accounts whose deletion was cut short, as by the end of a server. */
+export async function finishDeletions(storage: Storage): Promise<void> {
+  const closed = storage.db
+    .selectFrom('users')
+    .select('_id')
+    .where(({ not }) => not(isKept));
+  for (const { _id } of await closed.execute()) await removeAccount(storage, _id);
 }
 
 const DELETION_WAIT = 7 * DAY;

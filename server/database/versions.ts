@@ -274,6 +274,12 @@ export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
   ],
   // The largest uploads of a day are found without reading all.
   ({ schema }) => [schema.createIndex('filesByTime').on('files').column('time')],
+  ({ schema }) => [
+    schema.dropIndex('feedbackByStatus'),
+    schema.createIndex('feedbackByStatus').on('feedback').columns(['status', 'createTime', '_id']),
+    schema.createIndex('feedbackByTime').on('feedback').columns(['createTime', '_id']),
+    schema.createIndex('homeworkByTime').on('homework').columns(['submitTime', '_id']),
+  ],
 ];
 
 /** The statements that bring tables of a version up to date. */

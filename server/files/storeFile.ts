@@ -1,8 +1,11 @@
+import type { SelectQueryBuilder } from 'kysely';
 import { access, mkdir, open, rename, rm, type FileHandle } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
 import { randomHex } from '../accounts/secrets';
 import { Refusal } from '../answer';
 import type { Backend } from '../backend';
+import type { Tables } from '../database';
 import { isOvertaken } from '../overtaken';
 
 /** Where the uploads lie, beside a database that is a file. */
@@ -12,7 +15,7 @@ export const uploadsIn = (dataDir: string): string => join(dataDir, 'files');
 export const INCOMING = '.incoming';
 
 type Content = Iterable<Buffer> | AsyncIterable<Buffer>;
-type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
+export type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
 
 interface Description {
   path: string;
@@ -97,3 +100,21 @@ export async function removeFiles({ db, uploadsDir }: Storage, paths: string[]):
 
 export const removeFile = (storage: Storage, path: string): Promise<void> =>
   removeFiles(storage, [path]);
+
+/**
+ * Removes all files that a query finds, with the recordings and drawings that are made of them: a few
+ * at a time, so that other callers get their turn.
+ */
+export async function removeAll<Table extends keyof Tables>(
+  storage: Storage,
+  files: SelectQueryBuilder<Tables, Table, { path: string }>,
+): Promise<void> {
+  for (;;) {
+    const paths = (await files.limit(100).execute()).map(({ path }) => path);
+    if (paths.length === 0) return;
+    await storage.db.deleteFrom('recordings').where('audio', 'in', paths).execute();
+    await storage.db.deleteFrom('writings').where('image', 'in', paths).execute();
+    await removeFiles(storage, paths);
+    await setImmediate();
+  }
+}

@@ -2,6 +2,7 @@ import { sql, type Expression, type ExpressionBuilder } from 'kysely';
 import { rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
+import { finishDeletions } from '../accounts/users';
 import type { Backend } from '../backend';
 import type { Db, Tables } from '../database';
 import { idiomOf } from '../database/idioms';
@@ -98,6 +99,7 @@ export async function sweepFiles(storage: Storage): Promise<string[]> {
   const { uploadsDir } = storage;
   const complaint = await claimFolder(storage);
   if (complaint) return [complaint];
+  await finishDeletions(storage);
 
   const logLines: string[] = [];
   let removed = 0;

@@ -3,9 +3,12 @@ import { Type } from 'typebox';
 import { Refusal, done } from '../answer';
 import { countAttempt, guestLimits } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
-import type { Tables } from '../database';
+import { isOneOf, type Db, type Tables } from '../database';
 import { action } from '../dispatch';
 import { ownFile } from '../files/ownFile';
+import { groupsOf } from '../groupsOf';
+import { InParts } from '../inParts';
+import { partsOf } from '../partsOf';
 import { holds } from '../textSearch';
 import { DAY } from '../time';
 
@@ -39,6 +42,59 @@ function forApp(
     images: (JSON.parse(images) as string[]).map((path) => `${origin}/api/files/${path}`),
     ...(reviewTime && { reviewInfo: { reviewerName, reviewTime, comment } }),
   };
+}
+
+interface Search {
+  filterStatus?: Selectable<Tables['feedback']>['status'];
+  keyword: string;
+  types: string[];
+}
+
+/** The latest feedback that is looked for, until there is as much as wanted. */
+async function findFeedback(
+  db: Db,
+  { filterStatus, keyword, types }: Search,
+  most: number,
+): Promise<string[]> {
+  let feedback = db.selectFrom('feedback').select((row) => {
+    const isSenderMeant = row
+      .selectFrom('users')
+      .select('_id')
+      .whereRef('users._id', '=', 'feedback.user')
+      .where(({ or }) => or([holds('publicId', keyword), holds('nickname', keyword)]));
+    const isMeant = keyword
+      ? row.or([
+          holds('description', keyword),
+          ...types.map((type) => row('feedbackType', '=', type)),
+          row.exists(isSenderMeant),
+        ])
+      : row.lit(true);
+    return ['_id', 'createTime', isMeant.as('isMeant')];
+  });
+  if (filterStatus) feedback = feedback.where('status', '=', filterStatus);
+  const found: string[] = [];
+  for await (const part of partsOf(feedback, ['createTime', '_id'])) {
+    for (const { _id, isMeant } of part) if (isMeant) found.push(_id);
+    if (found.length >= most) break;
+  }
+  return found;
+}
+
+async function readSome(db: Db, ids: string[], origin: string) {
+  const rows = await db
+    .selectFrom('feedback')
+    .leftJoin('users', 'users._id', 'feedback.user')
+    .selectAll('feedback')
+    .select(['users.publicId', 'users.nickname', 'users.avatar'])
+    .where(isOneOf(db, 'feedback._id', ids))
+    .orderBy('createTime', 'desc')
+    .orderBy('feedback._id', 'desc')
+    .execute();
+  return rows.map((row) => forApp(row, origin));
+}
+
+async function* readAll(db: Db, ids: string[], origin: string) {
+  for await (const some of groupsOf(ids, 100)) yield await readSome(db, some, origin);
 }
 
 export const feedbackService = {
@@ -100,28 +156,10 @@ export const feedbackService = {
       types: Type.Optional(Type.Array(Type.String({ maxLength: 32 }), { maxItems: 10 })),
     },
     async run({ filterStatus, page, pageSize = 20, keyword = '', types = [] }, { db, origin }) {
-      let feedback = db
-        .selectFrom('feedback')
-        .leftJoin('users', 'users._id', 'feedback.user')
-        .selectAll('feedback')
-        .select(['users.publicId', 'users.nickname', 'users.avatar']);
-      if (filterStatus) feedback = feedback.where('status', '=', filterStatus);
-      const searched = keyword.trim();
-      if (searched) {
-        const fields = ['users.publicId', 'users.nickname', 'description'];
-        feedback = feedback.where(({ eb, or }) =>
-          or([
-            ...fields.map((field) => holds(field, searched)),
-            ...types.map((type) => eb('feedbackType', '=', type)),
-          ]),
-        );
-      }
-      if (page) feedback = feedback.limit(pageSize).offset((page - 1) * pageSize);
-      const rows = await feedback
-        .orderBy('createTime', 'desc')
-        .orderBy('feedback._id', 'desc')
-        .execute();
-      return done({ data: rows.map((row) => forApp(row, origin)) });
+      const most = page ? page * pageSize : Infinity;
+      const found = await findFeedback(db, { filterStatus, keyword: keyword.trim(), types }, most);
+      if (!page) return done({ data: new InParts(readAll(db, found, origin)) });
+      return done({ data: await readSome(db, found.slice(most - pageSize, most), origin) });
     },
   }),
 

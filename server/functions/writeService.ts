@@ -8,7 +8,8 @@ import { alone, isOneOf, type Tables, type User } from '../database';
 import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { removeFile } from '../files/storeFile';
-import { findNewest, holds } from '../textSearch';
+import { listMakers } from '../makers';
+import { findNewest } from '../textSearch';
 
 /** Symbols of a user; nobody draws so many. */
 const MOST = 10_000;
@@ -102,37 +103,16 @@ export const writeService = {
     who: 'administrator',
     input: pages,
     async run({ page, pageSize, searchKeyword = '' }, { db }) {
-      const keyword = searchKeyword.trim();
-      let writers = db
-        .selectFrom('writings')
-        .innerJoin('users', 'users._id', 'writings.user')
-        .groupBy('users._id');
-      if (keyword) {
-        writers = writers.where(({ or }) =>
-          or([holds('users.publicId', keyword), holds('users.nickname', keyword)]),
-        );
-      }
-      const [found, { total }] = await Promise.all([
-        writers
-          .select(({ fn }) => [
-            'users.publicId as userId',
-            'users.nickname',
-            fn.countAll<number>().as('totalWritings'),
-            fn.max('writings.createTime').as('lastWritingTime'),
-          ])
-          .orderBy('lastWritingTime', 'desc')
-          .orderBy('users._id')
-          .limit(pageSize)
-          .offset(page * pageSize)
-          .execute(),
-        db
-          .selectFrom(writers.select('users._id').as('writers'))
-          .select(({ fn }) => fn.countAll<number>().as('total'))
-          .executeTakeFirstOrThrow(),
-      ]);
-      const data = found.map(({ nickname, ...writer }) => ({
-        ...writer,
-        userInfo: { userId: writer.userId, nickname },
+      const { list, total } = await listMakers(db, 'writings', {
+        keyword: searchKeyword.trim(),
+        start: page * pageSize,
+        count: pageSize,
+      });
+      const data = list.map(({ userId, nickname, total: totalWritings, latest }) => ({
+        userId,
+        totalWritings,
+        lastWritingTime: latest,
+        userInfo: { userId, nickname },
       }));
       return done({ data: { data, total } });
     },

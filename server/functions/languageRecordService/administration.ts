@@ -1,10 +1,11 @@
-import { setImmediate } from 'node:timers/promises';
+import type { ExpressionBuilder } from 'kysely';
 import { Type } from 'typebox';
 import { findUser } from '../../accounts/users';
 import { done, Refusal } from '../../answer';
 import { countOf } from '../../countOf';
-import { isOneOf, type Db, type User } from '../../database';
+import { isOneOf, type Db, type Tables, type User } from '../../database';
 import { action } from '../../dispatch';
+import { listMakers } from '../../makers';
 import { findNewest, holds } from '../../textSearch';
 import { languageId } from './projects';
 import { removeRecording, word } from './recordings';
@@ -22,48 +23,16 @@ async function speakerOf(db: Db, id: string): Promise<User> {
   return speaker;
 }
 
-/** Accounts that are looked at together. */
-const PART = 5000;
-
-/**
- * The accounts that have recorded, the latest first; a keyword finds the user or the ethnic group.
- * Every account is looked at, so others get their turn between two parts.
- */
-async function findSpeakers(db: Db, keyword: string): Promise<string[]> {
-  const accounts = db
-    .selectFrom('users')
-    .select((account) => {
-      const latest = account
-        .selectFrom('recordings')
-        .select(({ fn }) => fn.max('createTime').as('latest'))
-        .whereRef('recordings.user', '=', 'users._id');
-      if (!keyword) return ['_id', latest.as('latest')];
-      const ofGroup = account
-        .selectFrom('languageProjects')
-        .innerJoin('recordings', 'recordings.project', 'languageProjects._id')
-        .select('recordings._id')
-        .whereRef('languageProjects.user', '=', 'users._id')
-        .where(holds('ethnic', keyword));
-      const isWanted = account.or([
-        holds('publicId', keyword),
-        holds('nickname', keyword),
-        account.exists(ofGroup),
-      ]);
-      return ['_id', account.case().when(isWanted).then(latest).end().as('latest')];
-    })
-    .orderBy('_id')
-    .limit(PART);
-  const found: { _id: string; latest: number }[] = [];
-  for (let last: string | undefined = ''; last !== undefined;) {
-    const part: { _id: string; latest: number | null }[] = await accounts
-      .where('_id', '>', last)
-      .execute();
-    for (const { _id, latest } of part) if (latest !== null) found.push({ _id, latest });
-    last = part.at(-1)?._id;
-    await setImmediate();
-  }
-  return found.sort((a, b) => b.latest - a.latest).map(({ _id }) => _id);
-}
+/** Finds accounts by the ethnic group whose language they have recorded. */
+const hasRecorded = (account: ExpressionBuilder<Tables, 'users'>, group: string) =>
+  account.exists(
+    account
+      .selectFrom('languageProjects')
+      .innerJoin('recordings', 'recordings.project', 'languageProjects._id')
+      .select('recordings._id')
+      .whereRef('languageProjects.user', '=', 'users._id')
+      .where(holds('ethnic', group)),
+  );
 
 export const administrationActions = {
   /** The users who have recorded, and how much; a keyword finds the user or the ethnic group. */
@@ -71,23 +40,19 @@ export const administrationActions = {
     who: 'administrator',
     input: page,
     async run({ page, pageSize, searchKeyword = '' }, { db }) {
-      const speakers = await findSpeakers(db, searchKeyword.trim());
-      const shown = speakers.slice((page - 1) * pageSize, page * pageSize);
-      const data = await db
-        .selectFrom('users')
-        .innerJoin('recordings', 'recordings.user', 'users._id')
-        .select(({ fn }) => [
-          'users.publicId as userId',
-          'users.nickname',
-          fn.countAll<number>().as('totalAudios'),
-          fn.max('recordings.createTime').as('lastAudioTime'),
-        ])
-        .where(isOneOf(db, 'users._id', shown))
-        .groupBy('users._id')
-        .orderBy('lastAudioTime', 'desc')
-        .orderBy('users._id')
-        .execute();
-      return done({ data: { data, total: speakers.length } });
+      const keyword = searchKeyword.trim();
+      const { list, total } = await listMakers(db, 'recordings', {
+        keyword,
+        orBy: (account) => hasRecorded(account, keyword),
+        start: (page - 1) * pageSize,
+        count: pageSize,
+      });
+      const data = list.map(({ total: totalAudios, latest: lastAudioTime, ...speaker }) => ({
+        ...speaker,
+        totalAudios,
+        lastAudioTime,
+      }));
+      return done({ data: { data, total } });
     },
   }),
 

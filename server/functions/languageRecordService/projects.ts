@@ -1,12 +1,11 @@
 import type { Selectable } from 'kysely';
-import { setImmediate } from 'node:timers/promises';
 import { Type } from 'typebox';
 import { randomHex } from '../../accounts/secrets';
 import { done, Refusal } from '../../answer';
 import { countOf } from '../../countOf';
 import { alone, type Tables } from '../../database';
 import { action, type Call } from '../../dispatch';
-import { removeFiles } from '../../files/storeFile';
+import { removeAll } from '../../files/storeFile';
 import { MINUTE } from '../../time';
 
 /** Projects of a user; nobody speaks so many dialects. */
@@ -49,22 +48,6 @@ export async function ownProject({ db, user }: Call<'signed-in'>, id: string) {
     .executeTakeFirst();
   if (!project) throw new Refusal(404, 'projectMissing');
   return project;
-}
-
-/** Removes a few recordings of a project, so that others get their turn; false when none is left. */
-async function removeSome(
-  { db, uploadsDir }: Call<'signed-in'>,
-  project: string,
-): Promise<boolean> {
-  const some = db.selectFrom('recordings').select('_id').where('project', '=', project).limit(100);
-  const removed = await db
-    .deleteFrom('recordings')
-    .where('_id', 'in', some)
-    .returning('audio')
-    .execute();
-  const sounds = removed.map(({ audio }) => audio);
-  if (sounds.length > 0) await removeFiles({ db, uploadsDir }, sounds);
-  return sounds.length > 0;
 }
 
 export const projectActions = {
@@ -151,7 +134,8 @@ export const projectActions = {
     input: { languageId },
     async run({ languageId }, call) {
       const { _id } = await ownProject(call, languageId);
-      while (await removeSome(call, _id)) await setImmediate();
+      const recordings = call.db.selectFrom('recordings').where('project', '=', _id);
+      await removeAll(call, recordings.select('audio as path'));
       await call.db.deleteFrom('languageProjects').where('_id', '=', _id).execute();
       return done();
     },

@@ -5,7 +5,7 @@ import { dropCodes } from '../../accounts/codes';
 import { requireProof } from '../../accounts/identity';
 import { forgetOthers } from '../../accounts/passes';
 import { endAllSessions } from '../../accounts/sessions';
-import { changeUser, createUser, deleteUser, forApp } from '../../accounts/users';
+import { changeUser, createUser, deleteUser, forApp, isKept } from '../../accounts/users';
 import { alone, type User } from '../../database';
 import { action, type Call } from '../../dispatch';
 import { holds } from '../../textSearch';
@@ -35,7 +35,8 @@ const managed = (user: User) => ({
 });
 
 async function named({ db }: AdministratorsCall, _id: string): Promise<User> {
-  const user = await db.selectFrom('users').selectAll().where('_id', '=', _id).executeTakeFirst();
+  const found = db.selectFrom('users').selectAll().where('_id', '=', _id).where(isKept);
+  const user = await found.executeTakeFirst();
   if (!user) throw new Refusal(400, 'userNotFound');
   return user;
 }
@@ -72,7 +73,7 @@ export const administrationActions = {
     },
     async run(input, { db, now }) {
       const { page = 1, pageSize = 20, keyword = '', searchType = 'phone', filter } = input;
-      let users = db.selectFrom('users').selectAll();
+      let users = db.selectFrom('users').selectAll().where(isKept);
       const searched = keyword.trim();
       if (searched) {
         users = users.where((where) =>
