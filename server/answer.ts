@@ -41,12 +41,12 @@ const TAKEN: Record<string, PlainReason> = {
 
 /**
  * Whether the log hasn't heard of such a fault in this hour: while the database is away, each call
- * fails in the same way. Without a code, faults are told apart by the line of code and the message.
+ * fails in the same way. Faults are told apart by their code, else by the line of code, and by their
+ * message.
  */
 function isNewFault({ code, stack = '', message }: Error & { code?: unknown }): boolean {
-  if (code) return isFirstThisHour(`fault ${code}`);
   const [place = ''] = /^ +at .*:\d+:\d+/m.exec(stack) ?? [];
-  return isFirstThisHour(`fault ${place}`, message);
+  return isFirstThisHour(`fault ${code ?? place}`, message);
 }
 
 /** Turns any error into a refusal for the caller; the details of a fault stay in the log. */

@@ -111,21 +111,14 @@ export const isKept = sql<SqlBool>`"publicId" not like ${sql.lit(`${DELETED}%`)}
 /** Leaves no way into an account. Fails as overtaken if it has gone, or its deletion was taken back. */
 const closeAccount = (db: Db, { _id, deleteRequestedAt }: User): Promise<void> =>
   alone(db, [_id], async (trx) => {
-    const name = `${DELETED}${randomHex(4)}`;
     await trx
       .updateTable('users')
-      .set({ publicId: name, tel: null, email: null, passwordHash: null })
+      .set({ publicId: `${DELETED}${randomHex(4)}`, tel: null, email: null, passwordHash: null })
       .where('_id', '=', _id)
       .where('deleteRequestedAt', 'is not distinct from', deleteRequestedAt)
       .where(isKept)
       .returning('_id')
       .executeTakeFirstOrThrow();
-    // The words that it has added to the shared file stay, and can still be taken back together.
-    await trx
-      .updateTable('sinicizations')
-      .set({ user: null, guest: name })
-      .where('user', '=', _id)
-      .execute();
     await trx.deleteFrom('sessions').where('user', '=', _id).execute();
     await trx.deleteFrom('passes').where('subject', '=', _id).execute();
   });
@@ -134,9 +127,16 @@ const closeAccount = (db: Db, { _id, deleteRequestedAt }: User): Promise<void> =
 async function removeAccount(storage: Storage, _id: string): Promise<void> {
   const files = storage.db.selectFrom('files').select('path').where('owner', '=', _id);
   await removeAll(storage, files);
-  // A call that was under way may have brought another file.
   const late = await storage.db.transaction().execute(async (trx) => {
+    // A call that was under way may have brought another file.
     const owned = await trx.selectFrom('files').select('path').where('owner', '=', _id).execute();
+    // The words that it has added to the shared file stay, and can still be taken back together.
+    const account = trx.selectFrom('users').select('publicId').where('_id', '=', _id);
+    await trx
+      .updateTable('sinicizations')
+      .set({ user: null, guest: account })
+      .where('user', '=', _id)
+      .execute();
     await trx.deleteFrom('users').where('_id', '=', _id).execute();
     return owned;
   });

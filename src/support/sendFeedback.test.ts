@@ -11,6 +11,8 @@ const ANSWERS: Record<string, object> = {
   refused: REFUSED,
   'too large for a proxy': { status: 413, body: null },
   lost: { status: 0, body: null },
+  'too fast': { status: 429, body: { result: { reason: 'tooOften' } } },
+  failed: { status: 500, body: { result: { reason: 'serverError' } } },
 };
 vi.mock('@/platform/http', () => ({
   http: {
@@ -30,6 +32,8 @@ it.each([
   [['refused', 'b'], { isSent: true, complaint: 'imageUploadFailed\nfull' }, [['b']]],
   [['too large for a proxy'], { isSent: true, complaint: 'imageUploadFailed' }, [[]]],
   [['a', 'lost'], { isSent: false, complaint: 'imageUploadFailed' }, []],
+  [['a', 'too fast'], { isSent: false, complaint: 'imageUploadFailed' }, []],
+  [['failed'], { isSent: false, complaint: 'imageUploadFailed' }, []],
 ])('feedback with the pictures %j', async (pictures, result, sent) => {
   arrived.length = 0;
   const written = { feedbackType: 'other', sourcePage: '', description: 'wrong', language: '' };

@@ -1,12 +1,16 @@
 import { t } from '@/i18n';
-import { callFunction, isRefusal, sendFile } from '@/platform/cloud';
+import { callFunction, isRefusal, sendFile, type Upload } from '@/platform/cloud';
 import { hideLoading, showLoading } from '@/runtime';
 import { accountId, getUserInfo } from '@/session/user';
 import type { Feedback } from './feedback';
 
+/** Whether another try would be refused as well today. */
+const isRefused = (upload: Upload): boolean =>
+  isRefusal(upload) && upload.status < 500 && upload.reason !== 'tooOften';
+
 /**
  * Gives the addresses of the pictures that the server takes, and why it refused others; undefined
- * if it can't be reached.
+ * if another try may succeed.
  */
 async function uploadPictures(pictures: readonly Blob[]) {
   const images: string[] = [];
@@ -14,7 +18,7 @@ async function uploadPictures(pictures: readonly Blob[]) {
   for (const [index, picture] of pictures.entries()) {
     const upload = await sendFile(`feedback/${Date.now()}_${index}.jpg`, picture);
     if (upload.address) images.push(upload.address);
-    else if (!isRefusal(upload)) return undefined;
+    else if (!isRefused(upload)) return undefined;
     else complaint = [t('imageUploadFailed'), upload.message].filter(Boolean).join('\n');
   }
   return { images, complaint };
