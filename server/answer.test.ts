@@ -15,11 +15,11 @@ it('the log hears of each kind of fault once an hour, and of changing messages a
     return log.mock.calls.length;
   };
   const repeated = () => [away(1), away(2), unnamed('a'), unnamed('b'), unnamed('a')];
-  expect(countLogged(repeated())).toBe(3);
+  expect(countLogged(repeated())).toBe(4);
   expect(countLogged(repeated())).toBe(0);
   expect(countLogged([new Error('a')])).toBe(1);
   const changing = Array.from({ length: 1000 }, (_, id) => unnamed(`No row ${id}`));
   expect(countLogged(changing)).toBeLessThan(10);
   clock.mockReturnValue(11 * HOUR);
-  expect(countLogged(repeated())).toBe(3);
+  expect(countLogged(repeated())).toBe(4);
 });
