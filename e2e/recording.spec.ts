@@ -503,17 +503,23 @@ test('a recording that is too large for a proxy holds up no other, and a proxy�
   await saveAndHear(page, '录音已存在本机');
 
   const html = { contentType: 'text/html', body: '<h1>Welcome to our hotel</h1>' };
-  const asked = page.waitForResponse('**/api/upload?*');
-  await page.route('**/api/**', (route) => route.fulfill({ status: 200, ...html }));
-  await nextNetwork(page);
-  await asked;
-  for (const place of [0, 1, 2]) await expect(rows.nth(place)).toContainText('待上传');
-  await page.unroute('**/api/**');
-
+  let isHotel = true;
   let uploads = 0;
-  await page.route('**/api/upload?*', (route) =>
-    ++uploads === 2 ? route.fulfill({ status: 413, ...html }) : route.continue(),
-  );
+  await page.route('**/api/**', (route) => {
+    if (isHotel) return route.fulfill({ status: 200, ...html });
+    const isTooLarge = route.request().url().includes('/api/upload?') && ++uploads === 2;
+    return isTooLarge ? route.fulfill({ status: 413, ...html }) : route.continue();
+  });
+  let lastAnswer = Infinity;
+  page.on('requestfinished', (request) => {
+    if (request.url().includes('/api/upload?')) lastAnswer = Date.now();
+  });
+  await nextNetwork(page);
+  // A new network begins no round while another is under way: it must come after the last one.
+  await expect.poll(() => Date.now() - lastAnswer).toBeGreaterThan(1000);
+  for (const place of [0, 1, 2]) await expect(rows.nth(place)).toContainText('待上传');
+
+  isHotel = false;
   await nextNetwork(page);
   const marked = (mark: string) => rows.filter({ hasText: mark });
   await expect(marked('✗ 失败')).toHaveCount(1);
