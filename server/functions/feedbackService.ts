@@ -57,16 +57,18 @@ async function findFeedback(
   most: number,
 ): Promise<string[]> {
   let feedback = db.selectFrom('feedback').select((row) => {
+    // With `exists`, PostgreSQL would look through all accounts for each part.
     const isSenderMeant = row
       .selectFrom('users')
-      .select('_id')
-      .whereRef('users._id', '=', 'feedback.user')
-      .where(({ or }) => or([holds('publicId', keyword), holds('nickname', keyword)]));
+      .select(({ or }) =>
+        or([holds('publicId', keyword), holds('nickname', keyword)]).as('isMeant'),
+      )
+      .whereRef('users._id', '=', 'feedback.user');
     const isMeant = keyword
       ? row.or([
           holds('description', keyword),
           ...types.map((type) => row('feedbackType', '=', type)),
-          row.exists(isSenderMeant),
+          isSenderMeant,
         ])
       : row.lit(true);
     return ['_id', 'createTime', isMeant.as('isMeant')];

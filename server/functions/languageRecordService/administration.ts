@@ -25,13 +25,17 @@ async function speakerOf(db: Db, id: string): Promise<User> {
 
 /** Finds accounts by the ethnic group whose language they have recorded. */
 const hasRecorded = (account: ExpressionBuilder<Tables, 'users'>, group: string) =>
-  account.exists(
+  // With `exists`, PostgreSQL would look through all projects for each part.
+  account(
     account
       .selectFrom('languageProjects')
       .innerJoin('recordings', 'recordings.project', 'languageProjects._id')
       .select('recordings._id')
       .whereRef('languageProjects.user', '=', 'users._id')
-      .where(holds('ethnic', group)),
+      .where(holds('ethnic', group))
+      .limit(1),
+    'is not',
+    null,
   );
 
 export const administrationActions = {
