@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expect, shownPage, test } from './fixtures';
 
 const field = (page: Page) => shownPage(page).getByRole('textbox');
@@ -63,6 +63,24 @@ test('a conversion that fails says so, keeps the result and loads what was missi
   await convert(page, '你好');
   await expect(page.getByText('本站未开通翻译服务')).toBeVisible();
   await expect(result(page)).toContainText('越南');
+});
+
+test('a table loads without holding up the user, and a tap waits for it', async ({ page }) => {
+  const mask = shownPage(page).locator('.mask');
+  const files: Route[] = [];
+  await page.goto('/');
+  await page.route('**/*hanyukana.json', (route) => void files.push(route));
+  await page.goto('/#/pages/memo/hanyujiaming-converter?text=天');
+  await expect.poll(() => files.length).toBe(1);
+  await expect(mask).toBeHidden();
+  await field(page).fill('天地');
+  await press(page, '片假名');
+  await press(page, '转换');
+  await expect(mask).toBeVisible();
+  await files[0]?.continue();
+  await expect(result(page).locator('.pairs')).toHaveText(/^\p{Script=Katakana}.*天.*地/u);
+  await expect(mask).toBeHidden();
+  expect(files).toHaveLength(1);
 });
 
 test('the translator offers what the server translates, and keeps no older result', async ({

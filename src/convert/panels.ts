@@ -45,8 +45,6 @@ export interface Panel {
   keyboard?: readonly [language: string, opener: 'field' | 'button'];
   /** The message over the screen during a conversion. */
   busy: string;
-  /** The table loads in the background when the screen opens, without the `busy` message. */
-  loadsQuietly?: true;
   /** Throws a `Refused` when the table doesn't come. */
   load: (form: string) => Promise<Writer>;
 }
@@ -88,7 +86,6 @@ const hannom = {
   script: 'script_hannom',
   face: 'Hannom',
   busy: 'converting',
-  loadsQuietly: true,
   load: writeHannom,
 } as const;
 
@@ -119,7 +116,6 @@ export const SCREENS: Readonly<Record<string, readonly Panel[]>> = {
       translation: (language) => (language === 'zh' ? undefined : [language, 'zh-CHS']),
       forgets: true,
       busy: 'translating',
-      loadsQuietly: true,
     }),
   ],
   'pages/translate/homon_translate': [

@@ -102,6 +102,10 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
     return { rows: await writeInTurns(parts, (part) => write(part, flags)), joint };
   }
 
+  function complain(error: unknown) {
+    if (isOpen) void toast(error instanceof Refused ? error.message : $t('convertFailed'));
+  }
+
   /** Does some work while the screen shows that it is busy, and tells the user if it fails. */
   async function attempt(work: () => Promise<unknown>): Promise<boolean> {
     if (isLoading.value) return false;
@@ -110,7 +114,7 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
       await work();
       return true;
     } catch (error) {
-      if (isOpen) void toast(error instanceof Refused ? error.message : $t('convertFailed'));
+      complain(error);
       return false;
     } finally {
       isLoading.value = false;
@@ -150,13 +154,21 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
     if (ok && data) translated.value = data;
   }
 
-  /** Loads the table, and converts `text` at once if the screen was opened with one. */
+  /**
+   * Loads the table while the user can type already, then converts `text` if the screen was opened
+   * with one. Without it a failure isn't told: the conversion loads the table again.
+   */
   async function open(text: string) {
     if (panel.languages) void askForLanguages();
     if (text) inputText.value = text;
-    if (panel.loadsQuietly) void loadMapping().catch(() => undefined);
-    else if (!(await attempt(loadMapping))) return;
-    if (text) await handleConvert();
+    try {
+      await loadMapping();
+    } catch (error) {
+      if (text && !isLoading.value) complain(error);
+      return;
+    }
+    // The user may have changed or converted the text meanwhile.
+    if (text && inputText.value === text && !result.value) await handleConvert();
   }
 
   return {
