@@ -169,6 +169,38 @@ test('two tabs keep what both save, and only a refused text is complained of', a
   await expect(field(page)).toHaveValue('办假证');
 });
 
+test('a reload stays at the word, also in a changed list, unless an address names another', async ({
+  page,
+}) => {
+  const heading = shownPage(page).locator('h1[lang=en]');
+  const words = { one: {}, two: {}, three: {}, four: {} };
+  const serve = (json: object) => page.route('**/content/**', (route) => route.fulfill({ json }));
+  /** Starts the app again, with another file and without the device's copy of the old one. */
+  const reloadWith = async (json: object) => {
+    await serve(json);
+    await page.evaluate(async () => {
+      for (const { name } of await indexedDB.databases()) indexedDB.deleteDatabase(name ?? '');
+    });
+    await page.reload();
+  };
+  await serve(words);
+  await page.goto('/#/pages/yingyuhanhua/edit?filter=incomplete&index=1&word=two');
+  await expect(heading).toHaveText('two');
+  await press(page, '下一个');
+  await expect(heading).toHaveText('three');
+  await page.reload();
+  await expect(heading).toHaveText('three');
+
+  await reloadWith({ zero: {}, ...words });
+  await expect(heading).toHaveText('three');
+  await reloadWith({ one: {}, two: {}, four: {} });
+  await expect(heading).toHaveText('two');
+
+  await press(page, '下一个');
+  await page.goto('/#/pages/yingyuhanhua/edit?filter=incomplete&index=0&word=one');
+  await expect(heading).toHaveText('one');
+});
+
 test('a file that doesn’t come is asked for again', async ({ page }) => {
   // An error's JSON isn't taken for the list of words.
   await page.route('**/content/**', (route) => route.fulfill({ status: 503, json: { no: 'noh' } }));

@@ -12,10 +12,7 @@ import {
 } from './sinicization';
 import { keepCopy, readCopy, readWorkFile, saveMap } from './workFile';
 
-/**
- * The words to go through, and the index to begin at: that of the word in the address, else
- * `index`.
- */
+/** The words to go through, and the index to begin at: that of the word asked for, else `index`. */
 function chooseWords(map: SinicizationMap, filter: string, asked: string, index: number) {
   const all = Object.keys(map);
   const listed = filterWords(listWords(map), filter).map(({ word }) => word);
@@ -27,7 +24,7 @@ function chooseWords(map: SinicizationMap, filter: string, asked: string, index:
 
 /** Goes through the words of the shared file, so that the user can add the Chinese writing of each. */
 export function useWordEditor() {
-  const { query } = usePage();
+  const { query, remembered, remember } = usePage();
   const wordData = shallowRef<SinicizationMap>({});
   const currentIndex = ref(0);
   const editChinese = ref('');
@@ -39,7 +36,10 @@ export function useWordEditor() {
     if (!copy) void keepCopy(map);
     wordData.value = map;
     const { filter = 'all', word = '', index = '' } = query;
-    const chosen = chooseWords(map, filter, decodeText(word), Number.parseInt(index));
+    // After a reload the address still names the word that the page was opened with.
+    const last = remembered as string | undefined;
+    const asked = last !== undefined && Object.hasOwn(map, last) ? last : decodeText(word);
+    const chosen = chooseWords(map, filter, asked, Number.parseInt(index));
     show(chosen.start, chosen.words);
     return chosen.words;
   }, []);
@@ -52,6 +52,8 @@ export function useWordEditor() {
     const word = list[index];
     if (word === undefined) return;
     currentIndex.value = index;
+    // The word itself, since its index changes with the list.
+    remember(word);
     editChinese.value = entryOf(word).汉化 ?? '';
   }
 
