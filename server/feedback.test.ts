@@ -131,6 +131,27 @@ it('guests of one network can’t send more feedback than people may share it', 
   expect(codes).toEqual([0, 0, 429]);
 });
 
+it('feedback that is sent again is kept once, with its latest text, and touches no other', async () => {
+  const send = (device: TestDevice, description: string, formId = 'f') =>
+    ask(device, 'submitFeedback', { formId, feedback: { feedbackType: 'other', description } });
+  const found = async () => {
+    const list = (await ask(admin, 'getFeedbackList', { keyword: '重发' })).data;
+    return list.map((one: { description: string }) => one.description).sort();
+  };
+  const [first, second] = [new TestDevice(server), new TestDevice(server)];
+  for (const device of [first, second, anna, admin]) await send(device, '重发1');
+  for (const text of ['重发2', '重发2']) expect(await send(anna, text)).toMatchObject({ code: 0 });
+  expect(await found()).toEqual(['重发1', '重发1', '重发1', '重发2']);
+  await Promise.all(Array.from({ length: 4 }, () => send(second, '重发3', 'g')));
+  expect(await found()).toEqual(['重发1', '重发1', '重发1', '重发2', '重发3']);
+
+  // Once it is reviewed it stays as it is, and another text comes beside it.
+  const [{ _id: feedbackId }] = (await ask(admin, 'getFeedbackList', { keyword: '重发2' })).data;
+  await ask(admin, 'reviewFeedback', { feedbackId, status: 'approved' });
+  for (const text of ['重发2', '重发4']) await send(anna, text);
+  expect(await found()).toEqual(['重发1', '重发1', '重发1', '重发2', '重发3', '重发4']);
+});
+
 it('thousands of them come in their order, and are all searched', async () => {
   const db = server.openDatabase();
   const texts = { feedbackType: 'other', sourcePage: '', language: '', images: '[]' };

@@ -2,9 +2,9 @@ import type { Selectable } from 'kysely';
 import { Type } from 'typebox';
 import { Refusal, done } from '../answer';
 import { countAttempt, guestLimits } from '../accounts/limits';
-import { randomHex } from '../accounts/secrets';
+import { randomHex, sha256 } from '../accounts/secrets';
 import { isOneOf, type Db, type Tables } from '../database';
-import { action } from '../dispatch';
+import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { groupsOf } from '../groupsOf';
 import { InParts } from '../inParts';
@@ -20,6 +20,13 @@ const known = { content: text(10_000), detailInfo: text(10_000) };
 const MOST_IN_A_DAY = 20;
 
 const status = Type.Enum(['pending', 'approved', 'rejected']);
+
+/**
+ * The id of feedback that came from a form. It depends on the sender, too, so that nobody can touch
+ * another's feedback by naming its form.
+ */
+const idOf = (formId: string, { user, client }: Pick<Call, 'user' | 'client'>): string =>
+  sha256(JSON.stringify([user?._id, client, formId])).slice(0, 24);
 
 interface Sender {
   publicId: string | null;
@@ -103,6 +110,8 @@ export const feedbackService = {
   submitFeedback: action({
     who: 'everyone',
     input: {
+      /** Names the form; the same one is sent again when its answer got lost. */
+      formId: text(64),
       feedback: Type.Object({
         feedbackType: Type.String({ minLength: 1, maxLength: 32 }),
         sourcePage: text(100),
@@ -113,7 +122,7 @@ export const feedbackService = {
         images: Type.Optional(Type.Array(Type.String({ maxLength: 500 }), { maxItems: 3 })),
       }),
     },
-    async run({ feedback }, call) {
+    async run({ formId, feedback }, call) {
       const { db, user, now } = call;
       const {
         sourcePage = '',
@@ -128,20 +137,39 @@ export const feedbackService = {
         ? [{ key: `feedback ${user._id}`, most: MOST_IN_A_DAY, within: DAY }]
         : guestLimits('feedback', call, MOST_IN_A_DAY);
       await countAttempt(call, limits);
-      await db
+      const row = {
+        ...rest,
+        user: user?._id ?? null,
+        sourcePage,
+        language,
+        wordInfo: wordInfo ? JSON.stringify(wordInfo) : null,
+        levelInfo: levelInfo ? JSON.stringify(levelInfo) : null,
+        images: JSON.stringify(paths),
+        createTime: now(),
+      };
+      const _id = formId ? idOf(formId, call) : randomHex(12);
+      // The text may have been changed before it was sent again: the latest one counts.
+      const kept = await db
         .insertInto('feedback')
-        .values({
-          ...rest,
-          _id: randomHex(12),
-          user: user?._id ?? null,
-          sourcePage,
-          language,
-          wordInfo: wordInfo ? JSON.stringify(wordInfo) : null,
-          levelInfo: levelInfo ? JSON.stringify(levelInfo) : null,
-          images: JSON.stringify(paths),
-          createTime: now(),
-        })
-        .execute();
+        .values({ ...row, _id })
+        .onConflict((conflict) =>
+          conflict.column('_id').doUpdateSet(row).where('feedback.status', '=', 'pending'),
+        )
+        .returning('_id')
+        .executeTakeFirst();
+      if (kept) return done();
+      // The first one is reviewed already, and stays as it is: another text comes beside it.
+      const reviewed = await db
+        .selectFrom('feedback')
+        .select('description')
+        .where('_id', '=', _id)
+        .executeTakeFirst();
+      if (reviewed?.description !== rest.description) {
+        await db
+          .insertInto('feedback')
+          .values({ ...row, _id: randomHex(12) })
+          .execute();
+      }
       return done();
     },
   }),

@@ -35,7 +35,7 @@ async function check(): Promise<Verdict> {
   }
   const answer = await askAccount<UserRecord & Ban>('getProfile');
   // The session has changed meanwhile: the answer says nothing about the new one.
-  if (getToken() !== token) return getToken() ? check() : 'unknown';
+  if (getToken() !== token) return getToken() ? checkProfile() : 'unknown';
 
   const verdict = verdictOn(answer, storage.get<number>('forceLogoutVersion') || 0);
   if (verdict === 'good') keepProfile(user, answer.data!);
@@ -45,8 +45,18 @@ async function check(): Promise<Verdict> {
   return verdict;
 }
 
-let running: Promise<Verdict> | undefined;
+let running: { token: string | null; verdict: Promise<Verdict> } | undefined;
 
-/** Asks the server for the signed-in user's profile, and ends the session when it says so. */
-export const checkProfile = (): Promise<Verdict> =>
-  (running ??= check().finally(() => (running = undefined)));
+/**
+ * Asks the server for the signed-in user's profile, and ends the session when it says so. Those who
+ * ask at the same time share a call, but never one of an earlier session: it may hang for a minute.
+ */
+export function checkProfile(): Promise<Verdict> {
+  const token = getToken();
+  if (running && running.token === token) return running.verdict;
+  const verdict = check().finally(() => {
+    if (running?.verdict === verdict) running = undefined;
+  });
+  running = { token, verdict };
+  return verdict;
+}

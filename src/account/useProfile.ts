@@ -3,6 +3,7 @@ import { bus } from '@/platform/bus';
 import { storage } from '@/platform/storage';
 import { onPageShow } from '@/runtime';
 import { getToken } from '@/session/user';
+import { latest } from '@/utils/latest';
 import { checkProfile } from './checkProfile';
 import { shouldRefreshProfile } from './profile';
 
@@ -20,11 +21,15 @@ export function useProfile() {
   let loaded = storedTime();
   let isStale = false;
 
-  async function load(): Promise<boolean> {
+  const newLoad = latest();
+  /** Gives whether a fresh record is stored now. */
+  async function loadUserProfile(): Promise<boolean> {
     if (!getToken()) return false;
+    const isCurrent = newLoad();
     isLoading.value = true;
     isStale = false;
     const verdict = await checkProfile();
+    if (!isCurrent()) return verdict === 'good';
     isLoading.value = false;
     hasFailed.value = verdict === 'unknown';
     if (hasFailed.value) loaded = 0;
@@ -34,10 +39,6 @@ export function useProfile() {
     }
     return verdict === 'good';
   }
-
-  let running: Promise<boolean> | null = null;
-  /** Gives whether a fresh record is stored now; calls that overlap share one request. */
-  const loadUserProfile = () => (running ??= load().finally(() => (running = null)));
 
   function refreshWhenDue() {
     if (shouldRefreshProfile({ loaded, stored: storedTime(), isStale }, Date.now())) {

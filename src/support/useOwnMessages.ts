@@ -40,7 +40,9 @@ export function useOwnMessages(side: Side, conversationId: string) {
     underWay.add(letter.content);
     const outcome = await ownMessages.send(letter);
     underWay.delete(letter.content);
-    if (outcome !== 'sent') void toast(answerIn(outcome) || t('sendFailed'));
+    // Without an answer, the message itself says that it goes later.
+    const answer = answerIn(outcome);
+    if (answer) void toast(answer);
   }
 
   async function keep(message: OwnMessage): Promise<void> {

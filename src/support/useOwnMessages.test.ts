@@ -1,0 +1,32 @@
+import { expect, it, vi } from 'vitest';
+import type { Outcome } from '@/session/fate';
+import { setUserInfo } from '@/session/user';
+import { useOwnMessages } from './useOwnMessages';
+
+const told = vi.hoisted((): string[] => []);
+const server = vi.hoisted(() => ({ outcome: 'sent' as unknown }));
+vi.mock('@/i18n', () => ({ t: (key: string) => key, $t: (key: string) => key }));
+vi.mock('@/runtime', () => ({ toast: (text: string) => told.push(text) }));
+vi.mock('./ownMessages', () => ({
+  ownMessages: {
+    letters: { value: [] },
+    ready: async () => {},
+    put: async (content: object) => ({ id: '1', time: 1, content }),
+    send: async () => server.outcome,
+  },
+}));
+
+it.each<[Outcome, string[]]>([
+  ['sent', []],
+  ['unanswered', []],
+  [{ later: '' }, []],
+  [{ later: 'busy' }, ['busy']],
+  [{ never: { reason: 'tooLarge' } }, ['refused_tooLarge']],
+])('a message whose sending ends as %j is answered by %j', async (outcome, texts) => {
+  told.length = 0;
+  server.outcome = outcome;
+  setUserInfo({ _id: 'a1', id: 'anna' });
+  expect(useOwnMessages('user', '').sendMessage('hello')).toBe(true);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(told).toEqual(texts);
+});
