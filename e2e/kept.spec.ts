@@ -42,33 +42,34 @@ const versionOf = (page: Page) =>
     return /\.(\w+)\.js/.exec(src)?.[1] ?? '';
   });
 
+/** Lets the phone look for a new version, and tells what becomes of it. */
+const update = (page: Page) =>
+  page.evaluate(async () => {
+    const registration = await navigator.serviceWorker.ready;
+    const found = new Promise((resolve) => (registration.onupdatefound = resolve));
+    await registration.update();
+    await found;
+    const worker = registration.installing!;
+    return new Promise<string>((resolve) => {
+      worker.onstatechange = () => resolve(worker.state);
+    });
+  });
+
 test('a newer page is kept with all its files or not at all, and faces in use go along', async ({
   page,
   network,
 }) => {
   await page.goto('/');
   await appIsKept(page);
-  /** Lets the phone look for a new version, and tells what becomes of it. */
-  const update = () =>
-    page.evaluate(async () => {
-      const registration = await navigator.serviceWorker.ready;
-      const found = new Promise((resolve) => (registration.onupdatefound = resolve));
-      await registration.update();
-      await found;
-      const worker = registration.installing!;
-      return new Promise<string>((resolve) => {
-        worker.onstatechange = () => resolve(worker.state);
-      });
-    });
 
   network.versionAt = (path) => (path === '/' ? 'newest' : 'half');
-  expect(await update()).toBe('redundant');
+  expect(await update(page)).toBe('redundant');
   expect(await page.evaluate(() => caches.has('tarmelo-half'))).toBe(false);
   await page.reload();
   expect(await versionOf(page)).toBe('');
 
   network.versionAt = () => 'whole';
-  expect(await update()).toBe('installed');
+  expect(await update(page)).toBe('installed');
   const faces = await page.evaluate(async () => {
     const kept = await (await caches.open('tarmelo-whole')).keys();
     return kept.map(({ url }) => new URL(url).pathname).filter((path) => /fonts/.test(path));
@@ -125,4 +126,144 @@ test('a newer version shows at the next start, and a page that is open goes on w
   expect(await versionOf(open)).toBe('third');
   await open.goBack();
   await expect(card).toBeVisible();
+});
+
+/** What a browser does that can't open its storage for copies. */
+const CLOSED = `for (const name of ['open', 'match', 'keys', 'has', 'delete'])
+  CacheStorage.prototype[name] = () => Promise.reject(new Error('closed'));`;
+
+/** Leaves the app a share of the room that it takes now. */
+async function limitRoom(page: Page, share: number) {
+  const { usage = 0 } = await page.evaluate(() => navigator.storage.estimate());
+  const browser = await page.context().newCDPSession(page);
+  const { origin } = new URL(page.url());
+  await browser.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: usage * share });
+}
+
+interface Fault {
+  begin: (network: Network, page: Page) => unknown;
+  /** The version that runs after an update during the fault; "" for the one before. */
+  runs: string;
+  /** The status of a file that is asked for during the fault, and whether it is right. */
+  file: [number, boolean];
+}
+
+const isFile = (path: string) => /^\/(assets|static)\//.test(path);
+const FAULTS: Readonly<Record<string, Fault>> = {
+  'a web page': {
+    begin: (network) => (network.strayAt = (path) => (isFile(path) ? 200 : undefined)),
+    runs: '',
+    file: [200, false],
+  },
+  'an error of a proxy': {
+    begin: (network) => (network.strayAt = (path) => (isFile(path) ? 502 : undefined)),
+    runs: '',
+    file: [502, false],
+  },
+  'room for one version': {
+    begin: (_, page) => limitRoom(page, 1.3),
+    runs: 'second',
+    file: [200, true],
+  },
+  'no room': {
+    begin: (_, page) => limitRoom(page, 0.1),
+    runs: 'second',
+    file: [200, true],
+  },
+  'no storage': {
+    begin: (network) => (network.workerStart = CLOSED),
+    runs: 'second',
+    file: [200, true],
+  },
+};
+
+for (const [name, { begin, runs, file }] of Object.entries(FAULTS)) {
+  test(`where files get ${name}, a whole version runs, and later the files are right`, async ({
+    page,
+    network,
+  }) => {
+    const card = page.locator('.ios-card-active');
+    /** Asks for texts and a face that the phone hasn't used yet. */
+    const askForFiles = () =>
+      page.evaluate(async () => {
+        const worker = await (await fetch('/sw.js')).text();
+        const texts = /\/assets\/catalogues\/de\.[^"]+/.exec(worker)![0];
+        const answers = await Promise.all(
+          [texts, '/static/fonts/Xixiawen.woff2'].map((path) => fetch(path)),
+        );
+        return answers.map(({ status, headers }) => [
+          status,
+          !headers.get('content-type')!.includes('html'),
+        ]);
+      });
+    await page.goto('/');
+    await appIsKept(page);
+
+    network.versionAt = () => 'second';
+    await begin(network, page);
+    expect(await update(page)).toBe(runs ? 'installed' : 'redundant');
+    await page.reload();
+    await expect(card).toBeVisible();
+    expect(await versionOf(page)).toBe(runs);
+    expect(await askForFiles()).toEqual([file, file]);
+
+    network.strayAt = () => undefined;
+    network.workerStart = '';
+    await limitRoom(page, 100);
+    expect(await askForFiles()).toEqual([
+      [200, true],
+      [200, true],
+    ]);
+    network.versionAt = () => 'third';
+    expect(await update(page)).toBe('installed');
+    await page.reload();
+    await expect(card).toBeVisible();
+    expect(await versionOf(page)).toBe('third');
+    await appIsKept(page);
+    network.isDead = true;
+    await page.reload({ waitUntil: 'commit' });
+    await expect(card).toBeVisible();
+  });
+}
+
+test('a phone whose copies are web pages heals with the next version', async ({
+  page,
+  network,
+}) => {
+  await page.goto('/');
+  await appIsKept(page);
+  const code = await page.evaluate(async () => {
+    const [name] = await caches.keys();
+    const cache = await caches.open(name!);
+    const paths = (await cache.keys()).map(({ url }) => new URL(url).pathname);
+    const code = paths.filter((path) => /^\/assets\/.*js$/.test(path));
+    const page = () =>
+      new Response('<title>Sign in</title>', { headers: { 'content-type': 'text/html' } });
+    // The next version has some files under the same names, and doesn't know the others.
+    for (const path of code) {
+      await cache.put(path, page());
+      await cache.put(path.replace('.js', '.second.js'), page());
+    }
+    return code.find((path) => path.includes('/start-'))!;
+  });
+  network.versionAt = (path) => (path === code ? '' : 'second');
+  expect(await update(page)).toBe('installed');
+  await page.reload();
+  await expect(page.locator('.ios-card-active')).toBeVisible();
+  expect(await versionOf(page)).toBe('second');
+  const typeOf = async (path: string) => (await fetch(path)).headers.get('content-type');
+  expect(await page.evaluate(typeOf, code)).toContain('javascript');
+});
+
+test('texts that get no answer are given up, and asked for anew', async ({ page, network }) => {
+  await page.goto('/');
+  await appIsKept(page);
+  const askForGerman = async () =>
+    (await fetch('/assets/catalogues/de.older.js').catch(() => undefined))?.status;
+  network.isDead = true;
+  const begun = Date.now();
+  expect(await page.evaluate(askForGerman)).toBeUndefined();
+  expect(Date.now() - begun).toBeLessThan(20_000);
+  network.isDead = false;
+  expect(await page.evaluate(askForGerman)).toBe(200);
 });

@@ -23,6 +23,10 @@ export interface Network {
    * are the same, but each has its code under names of its own, and knows no others.
    */
   versionAt: (path: string) => string;
+  /** The status with which a proxy gives a web page of its own in place of a path, if it does. */
+  strayAt: (path: string) => number | undefined;
+  /** Code that runs before the service worker's own. */
+  workerStart: string;
   end: () => void;
 }
 
@@ -44,7 +48,7 @@ async function passOn(asked: IncomingMessage, server: string): Promise<Answer> {
 const PLACE = /(?<=[.-][\w-]{8})(?=\.(?:js|css)\b)/g;
 
 /** The app's code as another version has it. */
-async function codeOf(version: string, path: string, server: string): Promise<Answer> {
+async function codeOf(version: string, path: string, server: string, start = ''): Promise<Answer> {
   const built = path.replace(`.${version}.`, '.');
   if (path.startsWith('/assets/') && built === path)
     return { status: 404, headers: {}, body: Readable.from([]) };
@@ -53,9 +57,16 @@ async function codeOf(version: string, path: string, server: string): Promise<An
   return {
     status: given.status,
     headers: { 'content-type': given.headers.get('content-type')!, 'cache-control': 'no-cache' },
-    body: Readable.from(code.replace(/tarmelo-\w+/, `tarmelo-${version}`)),
+    body: Readable.from(start + code.replace(/tarmelo-\w+/, `tarmelo-${version}`)),
   };
 }
+
+/** A web page that comes in place of a file, and that browsers may keep there. */
+const strayPage = (status: number): Answer => ({
+  status,
+  headers: { 'content-type': 'text/html', 'cache-control': 'max-age=31536000' },
+  body: Readable.from(['<title>Sign in</title>']),
+});
 
 /** A network in front of a server. All of it can change while phones use it. */
 export async function startNetwork(server: string): Promise<Network> {
@@ -76,7 +87,12 @@ export async function startNetwork(server: string): Promise<Network> {
     if (network.isDead) return;
     const version = network.versionAt(url);
     const isOther = version !== '' && /^\/$|\.(js|css)$/.test(url);
-    const given = await (isOther ? codeOf(version, url, server) : passOn(asked, server));
+    const stray = network.strayAt(url);
+    const given = stray
+      ? strayPage(stray)
+      : await (isOther
+          ? codeOf(version, url, server, url === '/sw.js' ? network.workerStart : '')
+          : passOn(asked, server));
     if (network.line.delay > 0) await pause(2 * network.line.delay);
     answer.writeHead(given.status, given.headers);
     // A phone that has gone needs no answer.
@@ -89,6 +105,8 @@ export async function startNetwork(server: string): Promise<Network> {
     isDead: false,
     asked: [],
     versionAt: () => '',
+    strayAt: () => undefined,
+    workerStart: '',
     end() {
       front.closeAllConnections();
       front.close();

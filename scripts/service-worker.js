@@ -8,6 +8,16 @@ const OTHERS = __OTHERS__;
 const nameOf = (url) =>
   new URL(url, self.location).pathname.replace(/^(\/assets\/catalogues\/[^.]+).*/, '$1');
 
+/** Whether a web page (a sign-in, a proxy's fault) came in place of a file that isn't one. */
+const isStray = (response, path) =>
+  /html/.test(response.headers.get('content-type')) && !/(\/|\.html)$/.test(path);
+
+/** Fetches a file; the browser's own copy may be a web page that came in its place once. */
+async function fetchFile(request, path, options) {
+  const response = await fetch(request, options);
+  return isStray(response, path) ? fetch(request, { ...options, cache: 'reload' }) : response;
+}
+
 async function filesInUse() {
   const kept = await Promise.all(
     (await caches.keys()).map(async (name) => (await caches.open(name)).keys()),
@@ -16,63 +26,123 @@ async function filesInUse() {
   return OTHERS.filter((path) => names.has(nameOf(path)));
 }
 
-/** Keeps all files of this version or none: a server that is being renewed may mix two versions. */
-async function keepApp() {
-  const files = [...FILES, ...(await filesInUse())];
-  // A server may go back to a version that some pages still have open.
-  const isKnown = await caches.has(CACHE);
+/** Brings a whole file, or throws. */
+async function bring(path) {
+  const response = await fetchFile(path, path);
+  if (!response.ok || isStray(response, path)) throw new Error(`Not to be had now: ${path}`);
+  return [path, new Response(await response.blob(), response)];
+}
+
+/** The page comes last: a version that has one is whole. */
+async function store([page, ...files]) {
   const cache = await caches.open(CACHE);
+  const put = ([path, response]) => cache.put(path, response.clone());
+  await Promise.all(files.map(put));
+  await put(page);
+}
+
+const versions = async () => (await caches.keys()).filter((name) => /^tarmelo-/.test(name));
+const remove = (names) => Promise.all(names.map((name) => caches.delete(name)));
+
+/**
+ * Keeps all files of this version or none: a server that is being renewed may mix two versions.
+ * Nothing is stored, and no older version removed, before all of them are here.
+ */
+async function keepApp() {
+  const others = await filesInUse().catch(() => []);
+  const paths = ['/', ...FILES.filter((path) => path !== '/'), ...others];
+  const files = await Promise.all(paths.map(bring));
+  const page = await files[0][1].clone().text();
+  const missing = page.match(/\/assets\/[^"]+/g)?.filter((path) => !FILES.includes(path));
+  if (missing?.length !== 0) throw new Error(`The page is of another version: ${missing}`);
   try {
-    await cache.addAll(files);
-    const page = await (await cache.match('/')).text();
-    const missing = page.match(/\/assets\/[^"]+/g).filter((path) => !FILES.includes(path));
-    if (missing.length > 0) throw new Error(`The page is of another version: ${missing}`);
-  } catch (reason) {
-    if (!isKnown) await caches.delete(CACHE);
-    throw reason;
+    await store(files);
+  } catch {
+    // A full phone has room for one version. If it hasn't, the app comes from the network.
+    await versions()
+      .then(remove)
+      .then(() => store(files))
+      .catch(() => caches.delete(CACHE))
+      .catch(() => undefined);
   }
 }
 
 /** Removes older versions, save the last whole one (it has a page): open pages still need it. */
-async function takeOver() {
-  const others = (await caches.keys()).filter((name) => /^tarmelo-/.test(name) && name !== CACHE);
+async function removeOlder() {
+  const others = (await versions()).filter((name) => name !== CACHE);
   const pages = await Promise.all(others.map((cacheName) => caches.match('/', { cacheName })));
   const before = others.filter((_, place) => pages[place]).at(-1);
-  await Promise.all(others.filter((name) => name !== before).map((name) => caches.delete(name)));
-  await self.clients.claim();
+  await remove(others.filter((name) => name !== before));
 }
 
 /* A new version takes over at once: open pages go on, and the next one that opens is its own. */
 self.addEventListener('install', (event) =>
   event.waitUntil(keepApp().then(() => self.skipWaiting())),
 );
-self.addEventListener('activate', (event) => event.waitUntil(takeOver()));
+self.addEventListener('activate', (event) =>
+  event.waitUntil(
+    removeOlder()
+      .catch(() => undefined)
+      .then(() => self.clients.claim()),
+  ),
+);
 
 /** Fetches a file. If a renewed server has texts under a newer name, these serve as well. */
-async function fetchTexts(request) {
-  const response = await fetch(request);
+async function fetchTexts(request, path, options) {
+  const response = await fetchFile(request, path, options);
   const name = nameOf(request.url);
   if (response.status !== 404 || !name.startsWith('/assets/catalogues/')) return response;
-  const newer = await (await fetch('/sw.js')).text();
-  const [path] = newer.match(new RegExp(`${name}\\.[^"]+`)) ?? [];
-  return path ? fetch(path) : response;
+  const newer = await (await fetch('/sw.js', options)).text();
+  const [found] = newer.match(new RegExp(`${name}\\.[^"]+`)) ?? [];
+  return found ? fetchFile(found, found, options) : response;
+}
+
+const PATIENCE = 15_000;
+
+/**
+ * Ends a request that has no answer in time, so that the next tap asks anew. What has begun to arrive
+ * may take any time, and so may all that waits behind a newer version, which can fill a slow line.
+ */
+async function fetchInTime(request, path) {
+  const ending = new AbortController();
+  const timer = setInterval(() => self.registration.installing ?? ending.abort(), PATIENCE);
+  try {
+    return await fetchTexts(request, path, { signal: ending.signal });
+  } finally {
+    clearInterval(timer);
+  }
 }
 
 /**
- * Gives the kept file if there is one, without asking the server: it only changes with the version.
- * Assets may come from the version before, whose open pages ask for its own names.
+ * The kept file, if there is one. Assets may come from another version, whose open pages ask for its
+ * own names; older workers have kept web pages in their place.
  */
+async function findKept(request, path) {
+  const own = await caches.match(request, { cacheName: CACHE });
+  if (own || !path.startsWith('/assets/')) return own;
+  const others = await Promise.all(
+    (await caches.keys()).map((cacheName) => caches.match(request, { cacheName })),
+  );
+  return others.find((kept) => kept && !isStray(kept, path));
+}
+
+async function keep(request, response) {
+  const cache = await caches.open(CACHE);
+  await cache.put(request, response);
+}
+
+/** Gives the kept file without asking the server: it only changes with the version. */
 async function answer(event, path) {
   const { request } = event;
-  const cache = await caches.open(CACHE);
   const isPage = /^\/(index\.html)?$/.test(path);
-  const place = path.startsWith('/assets/') ? caches : cache;
-  const kept = await place.match(isPage ? '/' : request);
+  // A browser that can't open its storage still has the network.
+  const kept = await findKept(isPage ? '/' : request, path).catch(() => undefined);
   if (kept) return kept;
-  const response = await fetchTexts(request);
-  if (response.status === 200 && /^\/(assets|static)\//.test(path)) {
+  if (!/^\/(assets|static)\//.test(path)) return fetch(request);
+  const response = await (path.startsWith('/assets/') ? fetchInTime : fetchFile)(request, path);
+  if (response.status === 200 && !isStray(response, path)) {
     // If the storage is full, only the copy is lost.
-    event.waitUntil(cache.put(request, response.clone()).catch(() => undefined));
+    event.waitUntil(keep(request, response.clone()).catch(() => undefined));
   }
   return response;
 }
