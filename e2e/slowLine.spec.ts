@@ -42,7 +42,13 @@ test('a photo arrives however slow the line is, and a silent one is given up', a
   const givenUp = page.waitForEvent('requestfailed', isUpload);
   await send();
   await begun;
-  await page.clock.fastForward('02:00');
+  // A phone that sleeps meanwhile loses nothing.
+  let isGivenUp = false;
+  void givenUp.then(() => (isGivenUp = true));
+  await page.clock.fastForward('10:00');
+  await page.waitForTimeout(500);
+  expect(isGivenUp).toBe(false);
+  await page.clock.runFor('02:00');
   await givenUp;
 
   await limitUploads(100_000);
@@ -52,7 +58,7 @@ test('a photo arrives however slow the line is, and a silent one is given up', a
   let pauses = 0;
   for (; !isThere; pauses++) {
     await page.waitForTimeout(500);
-    await page.clock.fastForward('00:50');
+    await page.clock.runFor('00:50');
   }
   await arrived;
   expect(pauses).toBeGreaterThan(3);

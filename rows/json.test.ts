@@ -21,6 +21,7 @@ test.each([
   ['a row with lists', { word: 'a', examples: rows }, [{ word: 'a', examples: rows }]],
   ['a single row', { word: 'a', tags: ['b'] }, [{ word: 'a', tags: ['b'] }]],
   ['nothing', {}, []],
+  ['no error in its place', { code: 503, message: 'busy' }, []],
   ['no record', 'text', []],
 ])('a word list can be %s', (_, data, list) => {
   expect(rowsOf(data)).toEqual(list);

@@ -17,8 +17,7 @@ export function rowsOf(data: unknown): Row[] {
   const values = Object.values(data);
   const [only, ...others] = values.filter(isRecord);
   if (Array.isArray(only) && only.every(isRecord) && others.length === 0) return only;
-  const rows = values.map(toRow).filter(isRecord);
-  return rows.length > 0 || values.length === 0 ? rows : [data];
+  return values.map(toRow).filter(isRecord);
 }
 
 /** The rows at the beginning of a JSON list that hasn't arrived whole yet. */

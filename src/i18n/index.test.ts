@@ -53,6 +53,23 @@ describe('the interface language', () => {
     expect(first.t('homeTab')).toBe('홈');
     expect((await start('en')).getCurrentLanguage()).toBe('ko');
   });
+
+  it('stays when the texts of another one don’t come, and changes at the next try', async () => {
+    const { setLanguage, getCurrentLanguage } = await start('en');
+    let arrive = (_: object) => {};
+    vi.doMock('./catalogues/de.ts', () => new Promise((resolve) => (arrive = resolve)));
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    const first = setLanguage('de');
+    vi.advanceTimersByTime(15_000);
+    expect(await first).toBe(false);
+    vi.useRealTimers();
+    expect(getCurrentLanguage()).toBe('en');
+    const second = setLanguage('de');
+    await vi.waitFor(() => arrive({ default: { homeTab: 'Start' } }));
+    expect(await second).toBe(true);
+    expect(getCurrentLanguage()).toBe('de');
+    vi.doUnmock('./catalogues/de.ts');
+  });
 });
 
 describe('a text', () => {

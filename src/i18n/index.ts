@@ -1,5 +1,6 @@
 import { promiseTimeout } from '@vueuse/core';
 import { shallowReactive, shallowRef } from 'vue';
+import { FILE_PATIENCE, watchSilence } from '@/platform/silence';
 import { storage } from '@/platform/storage';
 import { getSystemInfo } from '@/platform/system';
 import { languageOfDevice } from './languages';
@@ -25,16 +26,22 @@ export const translations = shallowReactive(new Map<string, TranslationTable>())
 
 const language = shallowRef('');
 
-/** Loads a language's texts; false if the network fails. A code without texts counts as loaded. */
+/**
+ * Loads a language's texts; false if the network fails. A code without texts counts as loaded. Texts
+ * that come after the wait is over serve the next time.
+ */
 async function loadCatalogue(code: string): Promise<boolean> {
   const load = files[pathOf(code)];
   if (!load || translations.has(code)) return true;
-  try {
-    translations.set(code, await load());
-    return true;
-  } catch {
-    return false;
-  }
+  return new Promise((resolve) => {
+    const silence = watchSilence(FILE_PATIENCE, () => resolve(false));
+    void load()
+      .then(
+        (texts) => resolve(Boolean(translations.set(code, texts))),
+        () => resolve(false),
+      )
+      .finally(silence.over);
+  });
 }
 
 /** The interface language for somebody who has chosen none. */

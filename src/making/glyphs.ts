@@ -37,14 +37,12 @@ export const getCompositeNameForStructure = ({ symbol, components }: IdsStructur
 const DRAWABLE =
   /<path\b[^>]*\sd\s*=\s*"[^"]*"|<polygon\b[^>]*\spoints\s*=\s*"[^"]*"|<text\b[^>]*>[^<]*<\/text>/i;
 
-const TIMEOUT = 5000;
-
 /** The store didn't answer, so nobody knows whether the glyph exists. */
 export class NoAnswer extends Error {}
 
 /** A glyph, or "" where the store has none; undefined when the answer may not come from the store. */
 async function requestSvg(url: string): Promise<string | undefined> {
-  const { status, body } = await http.text(url, { timeout: TIMEOUT });
+  const { status, body } = await http.text(url);
   if (isOutOfReach(status)) throw new NoAnswer();
   if (status === 404) return '';
   if (status !== 200 || body === null) return undefined;

@@ -33,7 +33,7 @@ export function useEnglishConverter() {
   /** Loads the mapping if there is none yet; false if it didn't come. */
   async function loadMappingData(): Promise<boolean> {
     if (mappedWords.value > 0) return true;
-    const { status, body } = await http.json(getCdnUrl(MAPPING.file), { timeout: 15_000 });
+    const { status, body } = await http.json(getCdnUrl(MAPPING.file));
     if (status === 200 && isRecord(body)) englishMapping.value = body;
     return mappedWords.value > 0;
   }

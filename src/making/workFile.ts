@@ -63,7 +63,7 @@ async function ownWords(): Promise<SinicizationMap> {
  * and `status` is that of the answer, or 0 for none.
  */
 export async function readWorkFile(): Promise<{ map?: SinicizationMap; status: number }> {
-  const { status, body } = await http.text(getCdnUrl(SHARED.file), { timeout: 15_000 });
+  const { status, body } = await http.text(getCdnUrl(SHARED.file));
   try {
     const map: SinicizationMap | null = status === 200 ? JSON.parse(body ?? '') : null;
     return map ? { map: layOver(map, await ownWords()), status } : { status };

@@ -50,11 +50,24 @@ export function explainRefusals(explain: typeof textOf): void {
 
 const headers = (token?: string): Headers => ({ ...extraHeaders(token), 'X-Client': client });
 
-const post = <T>(path: string, data: object, token?: string): Promise<HttpAnswer<T>> =>
-  http.post<T>(`/api/${path}`, JSON.stringify(data), {
-    ...headers(token),
-    'Content-Type': 'application/json',
-  });
+interface CallOptions {
+  /** Names another session than the current one. */
+  token?: string;
+  /** Milliseconds without any data after which the call is given up. */
+  timeout?: number;
+}
+
+const post = <T>(
+  path: string,
+  data: object,
+  { token, timeout }: CallOptions = {},
+): Promise<HttpAnswer<T>> =>
+  http.post<T>(
+    `/api/${path}`,
+    JSON.stringify(data),
+    { ...headers(token), 'Content-Type': 'application/json' },
+    { timeout },
+  );
 
 /** Replaces an answer's message, whatever its field is called, by one in the user's language. */
 function translated<T extends object>(answer: T & { reason?: string; values?: Values }): T {
@@ -66,18 +79,18 @@ function translated<T extends object>(answer: T & { reason?: string; values?: Va
 
 const SUCCESS = new Set([0, 200, 2]);
 
-/** Calls a cloud function; `token` names another session than the current one. It never rejects. */
+/** Calls a cloud function. It never rejects. */
 export async function callFunction<T = unknown>(
   name: string,
   data: object = {},
-  { token }: { token?: string } = {},
+  options: CallOptions = {},
 ): Promise<CallResult<T>> {
-  const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data, token);
+  const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data, options);
   const { status, timedOut, time } = answer;
   const result = answer.body?.result;
   if (!result) return { ok: false, failed: true, code: -1, status, timedOut };
   if (time) keepServerTime(time);
-  if (result.reason === 'sessionExpired' && !token) bus.emit('sessionRefused');
+  if (result.reason === 'sessionExpired' && !options.token) bus.emit('sessionRefused');
   // Functions without codes answer with `ok`.
   const ok = result.ok === true || SUCCESS.has(result.code);
   return { ...translated(result), ok, failed: false, status };

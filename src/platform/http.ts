@@ -1,5 +1,5 @@
 import { isPage, textIn } from '../../rows/text';
-import { patienceFor, watchSilence } from './silence';
+import { FILE_PATIENCE, patienceFor, watchSilence } from './silence';
 
 export interface HttpAnswer<T> {
   /** 0 when no answer came at all. */
@@ -18,7 +18,8 @@ interface Patience {
   timeout?: number;
 }
 
-const DEFAULT_TIMEOUT = 60_000;
+/** The `timeout` of calls and uploads; that of files is shorter. */
+const CALL_PATIENCE = 60_000;
 
 /** The addresses that couldn't be reached when they were last asked. */
 const unreached = new Set<string>();
@@ -28,6 +29,19 @@ const unreached = new Set<string>();
  * the browser takes a dead line for a network.
  */
 export const wasOutOfReach = (url: string): boolean => unreached.has(url);
+
+/** The addresses that gave a web page in place of the file when they were last asked. */
+const disguised = new Set<string>();
+
+/** Whether a web page came from an address in place of the file: the network may have sent it. */
+export const gavePage = (url: string): boolean => disguised.has(url);
+
+/** A file's text; null if it is a web page. */
+function unlessPage(url: string, { ok }: Response, text: string): string | null {
+  if (!isPage(text)) return text;
+  if (ok) disguised.add(url);
+  return null;
+}
 
 /** Whether a status means that the network or the server failed, not that the file is missing. */
 export const isOutOfReach = (status: number): boolean => status === 0 || status >= 500;
@@ -48,8 +62,9 @@ function watched(response: Response, onPart: (part: Part) => void): Response {
 async function request<T>(
   url: string,
   read: (response: Response) => Promise<T>,
-  { timeout = DEFAULT_TIMEOUT, ...init }: RequestInit & Patience = {},
+  { timeout = FILE_PATIENCE, ...init }: RequestInit & Patience = {},
 ): Promise<HttpAnswer<T>> {
+  disguised.delete(url);
   const transfer = new AbortController();
   const silence = watchSilence(timeout, () => transfer.abort());
   try {
@@ -101,7 +116,7 @@ const send = <T>(
   url: string,
   body: string | Blob,
   headers: Record<string, string>,
-  { timeout = DEFAULT_TIMEOUT }: Patience,
+  { timeout = CALL_PATIENCE }: Patience,
 ): Promise<HttpAnswer<T>> =>
   new Promise((resolve) => {
     const transfer = new XMLHttpRequest();
@@ -135,7 +150,7 @@ export const http = {
       async (response) => {
         const told = onStart && response.ok ? watched(response, startTeller(onStart)) : response;
         const text = textIn(await told.arrayBuffer());
-        return mayBePage || !isPage(text) ? text : null;
+        return mayBePage ? text : unlessPage(url, response, text);
       },
       options,
     ),
@@ -145,9 +160,9 @@ export const http = {
       url,
       async (response) => {
         if (!response.ok) return null;
-        const text = await response.text();
+        const text = unlessPage(url, response, await response.text());
         try {
-          return JSON.parse(text) as T;
+          return JSON.parse(text ?? '') as T;
         } catch {
           return null;
         }

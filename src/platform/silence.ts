@@ -1,3 +1,9 @@
+/**
+ * Milliseconds without any data after which a file is given up, and so is an answer that the server
+ * gives in its place.
+ */
+export const FILE_PATIENCE = 15_000;
+
 export interface Silence {
   /** Data has moved: the wait begins anew, `patience` times as long. */
   broken: (patience?: number) => void;
@@ -5,15 +11,33 @@ export interface Silence {
   over: () => void;
 }
 
-/** Calls `end` when nothing has moved for `limit` milliseconds, however long the whole takes. */
+let isLineTaken = () => false;
+
+/** While `isTaken` holds, something else uses up the line, and no silence counts. */
+export function excuseSilence(isTaken: () => boolean): void {
+  isLineTaken = isTaken;
+}
+
+/** The parts in which a wait is counted. */
+const PARTS = 15;
+
+/**
+ * Calls `end` when nothing has moved for `limit` milliseconds, however long the whole takes. The time
+ * for which a phone sleeps counts as one part at most: its transfers may go on when it wakes.
+ */
 export function watchSilence(limit: number, end: () => void): Silence {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const over = () => clearTimeout(timer);
+  let left = PARTS;
+  const timer = setInterval(() => {
+    if (isLineTaken()) left = Math.max(left, PARTS);
+    else if (--left <= 0) {
+      over();
+      end();
+    }
+  }, limit / PARTS);
+  const over = () => clearInterval(timer);
   const broken = (patience = 1) => {
-    over();
-    timer = setTimeout(end, limit * patience);
+    left = PARTS * patience;
   };
-  broken();
   return { broken, over };
 }
 

@@ -1,4 +1,5 @@
 import { http } from './http';
+import { excuseSilence } from './silence';
 
 export interface SystemInfo {
   /** The device's language tag, such as "en-GB"; may be empty. */
@@ -69,6 +70,9 @@ export async function keepAppOnDevice(): Promise<void> {
   const { serviceWorker } = navigator;
   serviceWorker.addEventListener('controllerchange', keepWhatIsShown);
   const kept = await serviceWorker.register('/sw.js').catch(() => undefined);
+  // On a slow line the first copy of the app leaves nothing for what the user waits for.
+  const first = kept?.active ? undefined : kept?.installing;
+  if (first) excuseSilence(() => first.state === 'installing');
   // The browser looks for a newer version by itself, but only when the app is opened.
   let lookedAt = Date.now();
   document.addEventListener('visibilitychange', async () => {

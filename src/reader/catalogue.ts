@@ -17,14 +17,15 @@ const PAUSE = 500;
 
 /**
  * The books of the catalogue. When they don't come it is asked for once more: at once after an
- * error of the server, after a pause without a network.
+ * error of the server, after a pause without a network; but not after a long wait.
  */
 export async function loadBooks(): Promise<readonly BookEntry[] | undefined> {
   for (let left = ATTEMPTS; left > 0; left--) {
-    const { status, body } = await http.json<{ books?: BookEntry[] }>(getCdnUrl(CATALOGUE.file), {
-      timeout: 15_000,
-    });
+    const { status, body, timedOut } = await http.json<{ books?: BookEntry[] }>(
+      getCdnUrl(CATALOGUE.file),
+    );
     if (status === 200) return body?.books;
+    if (timedOut) break;
     if (status === 0 && left > 1) await promiseTimeout(PAUSE);
   }
   return undefined;

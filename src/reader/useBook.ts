@@ -76,8 +76,9 @@ export function useBook(script: ReaderScript) {
     const url = decodeText(query.url ?? '');
     const isKnown = await isBook(url);
     if (!isKnown) return isKnown === undefined ? fail(0, CATALOGUE.file) : giveUp('invalidBookUrl');
-    const { status, body } = await http.text(getCdnUrl(url), { timeout: 10_000 });
-    if (status !== 200 || !body) return fail(status, url);
+    const { status, body } = await http.text(getCdnUrl(url));
+    // Without a text, a web page came in place of the book.
+    if (status !== 200 || !body) return fail(body === null && status === 200 ? 0 : status, url);
 
     const converter = await converting;
     write.value = converter ? script.write(converter) : asItIs;

@@ -8,12 +8,11 @@ export type Ranks = Readonly<Record<string, unknown>>;
 
 export const RANKS = { file: '语言音频录制/录制词汇/word_frequency.json' };
 const COPY = 'recordingWordRanks';
-const PATIENCE = 30_000;
 
 const isTable = (value: unknown): value is Ranks => isRecord(value) && !Array.isArray(value);
 
 async function fetchRanks(): Promise<Ranks | undefined> {
-  const { status, body } = await http.json(getCdnUrl(RANKS.file), { timeout: PATIENCE });
+  const { status, body } = await http.json(getCdnUrl(RANKS.file));
   if (status !== 200 || !isTable(body)) return undefined;
   void dataCache.set(COPY, body);
   return body;

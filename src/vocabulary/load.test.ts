@@ -108,6 +108,7 @@ test.each([
   ['the file holds none yet', 200, 'word\n', 'noWordsYet', 'noWordsYet'],
   ['its own file holds none', 200, 'word\n', undefined, 'loadFailed\na.csv'],
   ['they stand in unknown columns', 200, 'x\ny', 'noWordsYet', 'loadFailed\na.csv'],
+  ['a web page comes', 200, '<p>\nHotel', 'noWordsYet', 'loadingFailedCheckNetwork\na.csv'],
   ['nobody answers', 0, '', 'noWordsYet', 'loadingFailedCheckNetwork'],
   ['a proxy finds no server', 502, 'Bad gateway', 'noWordsYet', 'loadingFailedCheckNetwork'],
 ])('there are no words: %s', async (_, status, body, none, text) => {

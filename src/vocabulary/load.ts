@@ -1,10 +1,12 @@
+import { isOwnStore } from '@/config';
 import { $t } from '@/i18n';
 import { getFlashcardHandlerConfig, getLanguage } from '@/languages';
 import { columnsOf, rowOf } from '@/languages/word';
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
-import { http, type TextOptions } from '@/platform/http';
+import { http, wasOutOfReach, type TextOptions } from '@/platform/http';
 import { isOnline } from '@/platform/network';
+import { FILE_PATIENCE } from '@/platform/silence';
 import { afterPaint } from '@/platform/system';
 import { getCdnUrl } from '@/utils/cdn';
 import { whyNotLoaded } from '@/utils/failures';
@@ -15,8 +17,6 @@ import { openCSV, type CSVForm } from '../../rows/csv';
 import { firstRowsOf, rowsOf } from '../../rows/json';
 import { isPage } from '../../rows/text';
 
-const TIMEOUT = 30_000;
-
 /** Why sources gave no words when they were last asked: a file may be there without any yet. */
 const wordless = new Map<string, 'absent' | 'empty' | 'unreadable'>();
 
@@ -25,7 +25,7 @@ const wordless = new Map<string, 'absent' | 'empty' | 'unreadable'>();
  * counts as an empty file.
  */
 export async function loadCDNData(path: string, options: TextOptions = {}): Promise<string | null> {
-  const { status, body } = await http.text(getCdnUrl(path), { timeout: TIMEOUT, ...options });
+  const { status, body } = await http.text(getCdnUrl(path), options);
   const text = status === 200 ? (body ?? '') : null;
   if (text) wordless.delete(path);
   else wordless.set(path, status === 404 ? 'absent' : 'unreadable');
@@ -33,7 +33,11 @@ export async function loadCDNData(path: string, options: TextOptions = {}): Prom
 }
 
 async function askBackend(action: string, language: string): Promise<Row[]> {
-  const answer = await callFunction('vocabService', { action, language });
+  const answer = await callFunction(
+    'vocabService',
+    { action, language },
+    { timeout: FILE_PATIENCE },
+  );
   if (answer.failed) wordless.set(CLOUD, 'unreadable');
   else wordless.delete(CLOUD);
   return answer.code === 0 ? rowsOf(answer.data) : [];
@@ -42,10 +46,6 @@ async function askBackend(action: string, language: string): Promise<Row[]> {
 /** The backend's vocabulary of a language; empty when none came. */
 export const loadCloudData = (language: string) => askBackend('getVocabData', language);
 
-/** The words that the backend has for a language without a vocabulary of its own. */
-export const loadCloudDataForUnknown = (language: string) =>
-  askBackend('getVocabByLanguage', language);
-
 /** A vocabulary as it was loaded: the text of its file, or the backend's rows. */
 type Content = string | Row[];
 
@@ -53,6 +53,17 @@ type Content = string | Row[];
 const CLOUD = 'cloud';
 
 const sourceOf = (code: string) => getFlashcardHandlerConfig(code)?.url ?? CLOUD;
+
+/** Whether the backend would have had to give a language's own words, and didn't answer. */
+function isBackendSilent(code: string): boolean {
+  const source = sourceOf(code);
+  if (source === CLOUD) return wordless.has(CLOUD);
+  return isOwnStore && wasOutOfReach(getCdnUrl(source));
+}
+
+/** The words that the backend has for a language without a vocabulary of its own. */
+export const loadCloudDataForUnknown = async (language: string): Promise<Row[]> =>
+  isBackendSilent(language) ? [] : askBackend('getVocabByLanguage', language);
 
 const fetchContent = (
   code: string,

@@ -29,11 +29,9 @@ const tables = shallowReactive(new Map<string, MeaningTable>());
 /** The number of tables here: when it grows, results made from fewer tables can be made anew. */
 export const knownMeanings = (): number => tables.size;
 
-const TIMEOUT = 30_000;
-
 async function fetchTable(name: string): Promise<void> {
   const url = getCdnUrl(`meanings/${name}.json`);
-  const { status, body } = await http.json<MeaningTable>(url, { timeout: TIMEOUT });
+  const { status, body } = await http.json<MeaningTable>(url);
   if (status !== 200 || !isRecord(body)) return;
   tables.set(name, body);
   void dataCache.set(`meanings_${name}`, body);

@@ -51,6 +51,14 @@ it('takes an old copy without a network, and without one gives nothing', async (
   expect(await loadTables(sources, 'time')).toEqual({ tables: [{ a: 1 }], isOld: true });
 });
 
+it('asks no server for a table whose file it couldn’t give', async () => {
+  answer(null, { a: 1 });
+  vi.mocked(http.json).mockResolvedValue({ status: 0, body: null });
+  vi.mocked(callFunction).mockClear();
+  expect(await loadTables(sources, 'time')).toBeUndefined();
+  expect(callFunction).not.toHaveBeenCalled();
+});
+
 it('two calls at once share one request, and both get its refusal', async () => {
   answer(null);
   vi.mocked(callFunction).mockResolvedValue({

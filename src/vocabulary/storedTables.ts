@@ -1,6 +1,8 @@
+import { isOwnStore } from '@/config';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
 import { http } from '@/platform/http';
+import { FILE_PATIENCE } from '@/platform/silence';
 import { isRecord } from '@/text/record';
 import { getCdnUrl } from '@/utils/cdn';
 import { shared } from '@/utils/shared';
@@ -28,7 +30,6 @@ interface Wishes {
   onKept?: () => void;
 }
 
-const TIMEOUT = 30_000;
 const WEEK = 604_800_000;
 
 const isTable = (value: unknown): value is object =>
@@ -41,11 +42,13 @@ interface Answer {
 
 async function fetchTable({ file, call }: TableSource, cache: RequestCache): Promise<Answer> {
   if (file) {
-    const { status, body } = await http.json(getCdnUrl(file), { timeout: TIMEOUT, cache });
+    const { status, body } = await http.json(getCdnUrl(file), { cache });
     if (status === 200 && isTable(body)) return { table: body };
+    // The server that gives the file is the one that would be called.
+    if (status === 0 && isOwnStore) return {};
   }
   if (!call) return {};
-  const answer = await callFunction(...call);
+  const answer = await callFunction(...call, { timeout: FILE_PATIENCE });
   if (!answer.ok) return { refusal: answer };
   return isTable(answer.data) ? { table: answer.data } : {};
 }

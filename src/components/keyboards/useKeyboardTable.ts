@@ -2,7 +2,7 @@ import { useIntervalFn } from '@vueuse/core';
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
 import { t } from '@/i18n';
 import { dataCache } from '@/platform/dataCache';
-import { http, isOutOfReach } from '@/platform/http';
+import { gavePage, http, isOutOfReach } from '@/platform/http';
 import { onNetworkChange } from '@/platform/network';
 import { toast } from '@/runtime';
 import { getCdnUrl } from '@/utils/cdn';
@@ -21,7 +21,6 @@ interface Answer {
 }
 
 const DAY = 86_400_000;
-const TIMEOUT = 15_000;
 const RETRY_AFTER = 10_000;
 
 const isFresh = ({ timestamp }: Copy, now: number): boolean =>
@@ -30,10 +29,7 @@ const isFresh = ({ timestamp }: Copy, now: number): boolean =>
 async function fetchTable({ file, read }: KeyboardSettings, cache: RequestCache): Promise<Answer> {
   const url = getCdnUrl(file);
   const isText = read && 'text' in read;
-  const { status, body } = await (isText ? http.text : http.json<object>)(url, {
-    timeout: TIMEOUT,
-    cache,
-  });
+  const { status, body } = await (isText ? http.text : http.json<object>)(url, { cache });
   if (status !== 200 || !body) return { status, table: null };
   try {
     if (!read) return { status, table: body as object };
@@ -64,9 +60,9 @@ async function load(settings: KeyboardSettings, cache: RequestCache): Promise<An
 const ABSENT = 'keyboardTableAbsent';
 
 /** The text key that says why there is no table, by the status of the answer. */
-function problemOf(status: number, { failure }: KeyboardSettings): string {
+function problemOf(status: number, { file, failure }: KeyboardSettings): string {
   if (status === 404) return ABSENT;
-  return isOutOfReach(status) ? 'loadingFailedCheckNetwork' : failure;
+  return isOutOfReach(status) || gavePage(getCdnUrl(file)) ? 'loadingFailedCheckNetwork' : failure;
 }
 
 /** The keyboard's table, from the device if it lies there; after a day a newer one is fetched. */
