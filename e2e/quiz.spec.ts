@@ -66,9 +66,13 @@ test('twelve right answers of fifteen pass, also after a reload in the middle', 
   await next(page).click();
   await answer(page, 9, 15);
   await expect(shownPage(page).getByText('答对: 12/15')).toBeVisible();
-  const message = await page.locator('.van-toast', { hasText: '进度已保存' }).boundingBox();
-  const button = await page.getByRole('button', { name: '返回关卡' }).boundingBox();
-  expect(message!.y + message!.height).toBeLessThan(button!.y);
+  // The message comes with a movement.
+  const gap = async () => {
+    const message = await page.locator('.van-toast', { hasText: '进度已保存' }).boundingBox();
+    const button = await page.getByRole('button', { name: '返回关卡' }).boundingBox();
+    return button!.y - message!.y - message!.height;
+  };
+  await expect.poll(gap, { intervals: [100] }).toBeGreaterThan(0);
   expect(await passedLevels(member)).toEqual([`dawoer:${LEVEL}`]);
 });
 
