@@ -8,9 +8,42 @@ const OTHERS = __OTHERS__;
 const nameOf = (url) =>
   new URL(url, self.location).pathname.replace(/^(\/assets\/catalogues\/[^.]+).*/, '$1');
 
-/** Whether a web page (a sign-in, a proxy's fault) came in place of a file that isn't one. */
+/** Whether a sign-in page or a proxy's fault, as a page, a text or JSON, came in place of a file. */
 const isStray = (response, path) =>
-  /html/.test(response.headers.get('content-type')) && !/(\/|\.html)$/.test(path);
+  /text\/(html|plain)|\/json/.test(response.headers.get('content-type')) &&
+  !/(\/|\.(html|txt|json))$/.test(path);
+
+const PATIENCE = 15;
+
+/**
+ * Ends a request for which nothing has arrived for some seconds. A slow one goes on, and so does one
+ * that waits while `isExcused`. A phone that sleeps counts no seconds.
+ */
+function patient(seconds, isExcused = () => false) {
+  const ending = new AbortController();
+  let silent = 0;
+  const timer = setInterval(() => {
+    silent = isExcused() ? 0 : silent + 1;
+    if (silent < seconds) return;
+    clearInterval(timer);
+    ending.abort();
+  }, 1000);
+  const over = () => clearInterval(timer);
+  const heard = (part, passedOn) => {
+    silent = 0;
+    passedOn.enqueue(part);
+  };
+  return {
+    signal: ending.signal,
+    over,
+    /** The same response; `whenRead` runs once all of it is here. */
+    watched(response, whenRead) {
+      silent = 0;
+      const parts = new TransformStream({ transform: heard, flush: whenRead });
+      return new Response(response.body?.pipeThrough(parts), response);
+    },
+  };
+}
 
 /** Fetches a file; the browser's own copy may be a web page that came in its place once. */
 async function fetchFile(request, path, options) {
@@ -27,10 +60,22 @@ async function filesInUse() {
 }
 
 /** Brings a whole file, or throws. */
-async function bring(path) {
-  const response = await fetchFile(path, path);
-  if (!response.ok || isStray(response, path)) throw new Error(`Not to be had now: ${path}`);
-  return [path, new Response(await response.blob(), response)];
+async function bring(path, { signal, watched }) {
+  const response = await fetchFile(path, path, { signal });
+  const content = await watched(response).blob();
+  if (!response.ok || isStray(response, path) || !content.size)
+    throw new Error(`Not to be had now: ${path}`);
+  return [path, new Response(content, response)];
+}
+
+/** Brings all files, or throws when none of them moves any more. */
+async function bringAll(paths) {
+  const transfer = patient(2 * PATIENCE);
+  try {
+    return await Promise.all(paths.map((path) => bring(path, transfer)));
+  } finally {
+    transfer.over();
+  }
 }
 
 /** The page comes last: a version that has one is whole. */
@@ -51,13 +96,16 @@ const remove = (names) => Promise.all(names.map((name) => caches.delete(name)));
 async function keepApp() {
   const others = await filesInUse().catch(() => []);
   const paths = ['/', ...FILES.filter((path) => path !== '/'), ...others];
-  const files = await Promise.all(paths.map(bring));
+  const files = await bringAll(paths);
   const page = await files[0][1].clone().text();
   const missing = page.match(/\/assets\/[^"]+/g)?.filter((path) => !FILES.includes(path));
   if (missing?.length !== 0) throw new Error(`The page is of another version: ${missing}`);
   try {
     await store(files);
-  } catch {
+  } catch (reason) {
+    // A storage that refuses for a moment has the version before, and the next look tries again.
+    const isOpen = await caches.keys().then(Boolean, () => false);
+    if (isOpen && reason.name !== 'QuotaExceededError') throw reason;
     // A full phone has room for one version. If it hasn't, the app comes from the network.
     await versions()
       .then(remove)
@@ -65,6 +113,15 @@ async function keepApp() {
       .catch(() => caches.delete(CACHE))
       .catch(() => undefined);
   }
+}
+
+/** Ample room for a version. */
+const ROOM = 50_000_000;
+
+/** Keeps the app later, if its phone was full when this version came. */
+async function keepAgain() {
+  const { quota, usage } = await navigator.storage.estimate();
+  if (quota - usage > ROOM) await keepApp();
 }
 
 /** Removes older versions, save the last whole one (it has a page): open pages still need it. */
@@ -97,19 +154,18 @@ async function fetchTexts(request, path, options) {
   return found ? fetchFile(found, found, options) : response;
 }
 
-const PATIENCE = 15_000;
-
 /**
- * Ends a request that has no answer in time, so that the next tap asks anew. What has begun to arrive
- * may take any time, and so may all that waits behind a newer version, which can fill a slow line.
+ * Ends a request that stands still, so that the next tap asks anew; but not while a newer version is
+ * on its way, which can fill a slow line.
  */
 async function fetchInTime(request, path) {
-  const ending = new AbortController();
-  const timer = setInterval(() => self.registration.installing ?? ending.abort(), PATIENCE);
+  const transfer = patient(PATIENCE, () => Boolean(self.registration.installing));
   try {
-    return await fetchTexts(request, path, { signal: ending.signal });
-  } finally {
-    clearInterval(timer);
+    const response = await fetchTexts(request, path, { signal: transfer.signal });
+    return transfer.watched(response, transfer.over);
+  } catch (reason) {
+    transfer.over();
+    throw reason;
   }
 }
 
@@ -138,6 +194,7 @@ async function answer(event, path) {
   // A browser that can't open its storage still has the network.
   const kept = await findKept(isPage ? '/' : request, path).catch(() => undefined);
   if (kept) return kept;
+  if (isPage) event.waitUntil(keepAgain().catch(() => undefined));
   if (!/^\/(assets|static)\//.test(path)) return fetch(request);
   const response = await (path.startsWith('/assets/') ? fetchInTime : fetchFile)(request, path);
   if (response.status === 200 && !isStray(response, path)) {
