@@ -10,7 +10,6 @@ import { hannomCards } from './hannomCards';
 import { readWords } from './make';
 import { pinyinOf } from './pinyin';
 import { table } from './table';
-import { inTraditional } from './traditional';
 
 const folder = process.argv[2];
 if (!folder) throw new Error('Name the folder with the Unicode data files.');
@@ -78,11 +77,9 @@ const inChinese = byCharacter('maps/hannom-meanings.csv');
 /** Meanings of characters with several readings: each card tells that of the reading it shows. */
 const asShown = byCharacter('maps/kangxi.csv');
 
-/** A character's meaning in Chinese; undefined if that is only its form of today. */
-function chineseOf(character: string): string | undefined {
-  const zh = asShown.get(character)?.zh || inChinese.get(character)?.zh;
-  return zh && inTraditional(zh) !== inTraditional(character) ? zh : undefined;
-}
+/** A character's meaning in Chinese, by which readers of other languages get it in theirs. */
+const chineseOf = (character: string): string | undefined =>
+  asShown.get(character)?.zh || inChinese.get(character)?.zh;
 
 write(
   '汉字字典大全_康熙字典/康熙字典.json',

@@ -40,24 +40,37 @@ const textsByKey = (keys: ReadonlyMap<string, string>, texts: ReadonlyMap<string
 const englishOf = (meanings: readonly Meaning[]) =>
   textsByKey(keysOf(meanings), new Map(meanings.map(({ id, en }) => [id, en])));
 
+/**
+ * What the characters and words mean that the cards of the character sets name, beside the meanings:
+ * the commonest sense of each, in English.
+ */
+const sensesInEnglish = (): MeaningTable =>
+  Object.fromEntries(table('senses.csv').map(({ zh = '', en = '' }) => [zh, en]));
+
 const sameTexts = () => new Map(table('same.csv').map(({ zh = '', same = '' }) => [zh, same]));
 
-/** Translates a Chinese text into English by the shared meanings. */
+/** Translates a Chinese text into English by the shared meanings and senses. */
 export const sharedEnglish = (): Explain =>
   explainer(englishOf(table('meanings.csv') as Meaning[]), {
     same: Object.fromEntries(sameTexts()),
+    whole: sensesInEnglish(),
   });
 
-/** The interface languages, each with its texts by the ids of their meanings. */
-export const readExplanations = (): Map<string, Map<string, string>> =>
+/** The interface languages, each with the texts of its table in a folder, by their first column. */
+const readTexts = (folder: string, key: string): Map<string, Map<string, string>> =>
   new Map(
-    readdirSync(at('meanings'))
+    readdirSync(at(folder))
       .sort()
       .map((name) => [
         name.replace('.csv', ''),
-        new Map(table(`meanings/${name}`).map(({ id = '', text = '' }) => [id, text])),
+        new Map(table(`${folder}/${name}`).map((row) => [row[key] ?? '', row.text ?? ''])),
       ]),
   );
+
+/** The interface languages, each with its texts by the ids of their meanings. */
+export const readExplanations = () => readTexts('meanings', 'id');
+/** The same for the senses of `senses.csv`, by their Chinese. */
+export const readSenses = () => readTexts('senses', 'zh');
 
 /** The text that explains a word; Cantonese words are explained in Cantonese. */
 const shownText = ({ zh, definition_yue }: Word): string => definition_yue || zh;
@@ -75,7 +88,10 @@ function particularTexts(
   for (const [sense, texts] of sensesWith(meanings)) {
     if (texts.length > 1) english.set(sense, texts.join('; '));
   }
-  const explain = explainer(shared, { same: Object.fromEntries(same) });
+  const explain = explainer(shared, {
+    same: Object.fromEntries(same),
+    whole: sensesInEnglish(),
+  });
   for (const word of words) {
     const text = shownText(word);
     const { meaning, pos, zh, en } = word;
@@ -141,6 +157,11 @@ export function makeExplanations(
     ...[...explanations].map(([code, texts]): [string, string] => [
       `meanings/${code}.json`,
       file(code === TRADITIONAL ? traditional.shared : textsByKey(keys, texts)),
+    ]),
+    ['meanings/senses/en.json', file(sensesInEnglish())],
+    ...[...readSenses()].map(([code, texts]): [string, string] => [
+      `meanings/senses/${code}.json`,
+      file(Object.fromEntries(texts)),
     ]),
     ['meanings/particular/english.json', file(particular)],
     [`meanings/particular/${TRADITIONAL}.json`, file(traditional.further)],

@@ -8,7 +8,7 @@ const table = (route: string) => SIGN_TABLES[`/pages/${route}`] as SignTable;
 
 describe('the letters of a script', () => {
   it.each([
-    ['character/dailu', [11, 19, 21, 8, 6]],
+    ['character/dailu', [11, 21, 21, 8, 6]],
     ['character/uighur', [32, 32, 8, 11]],
     ['memo/yangwen-char', [26]],
     ['memo/zhongshanzhuan', [2278]],

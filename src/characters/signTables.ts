@@ -94,12 +94,12 @@ const dailu: SignTable = {
     {
       title: 'dailuHighInitials',
       subtitle: 'dailuHighCount',
-      signs: letters('ᦔᦕᦖᦚᦛᦎᦏᦐᦑᦈᦉᦊᦂᦄᦃᦦᦧᦀᦠ'),
+      signs: letters('ᦔᦕᦖᦚᦛᦢᦎᦏᦡᦐᦜᦈᦉᦊᦂᦄᦃᦦᦧᦀᦠ'),
     },
     {
       title: 'dailuLowInitials',
       subtitle: 'dailuLowCount',
-      signs: letters('ᦗᦘᦙᦝᦞᦡᦤᦥᦢᦣᦒᦓᦜᦋᦌᦍᦊᦨᦩᦅᦠ'),
+      signs: letters('ᦗᦘᦙᦝᦞᦥᦑᦒᦤᦓᦟᦋᦌᦍᦅᦇᦆᦨᦩᦁᦣ'),
     },
     { title: 'dailuFinals', subtitle: 'dailuFinalCount', signs: letters('ᦰᧁᧃᧄᧂᧅᧆᧇ') },
     {

@@ -26,7 +26,7 @@ const entry = (table: MeaningTable, key: string): string | undefined =>
 interface Further {
   /** Chinese texts that the table lacks, each with the one in it that means the same. */
   same?: MeaningTable;
-  /** Explains some texts as a whole, not their senses. */
+  /** Explains some texts as a whole, not their senses; comes after the table. */
   whole?: MeaningTable;
 }
 
@@ -59,22 +59,28 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
     entry(whole, chinese) ??
     find(entry(same, chinese) ?? '', partOfSpeech);
 
-  /** The translation of a sense, else those of the words in it that are known. */
-  function explainSense(sense: string, partOfSpeech: string): string[] {
+  /** The translations of a sense, or of each word in it; one that is unknown has none. */
+  function translationsIn(sense: string, partOfSpeech: string): string[][] {
     const text = lookUp(sense, partOfSpeech);
-    return text ? [text] : wordsIn(sense).flatMap((word) => lookUp(word, partOfSpeech) ?? []);
+    if (text) return text.split('; ').map((synonym) => [synonym]);
+    return wordsIn(sense).map((word) => lookUp(word, partOfSpeech)?.split('; ') ?? []);
   }
 
   return (chinese, partOfSpeech = '') => {
     const text = lookUp(chinese.trim(), partOfSpeech) ?? lookUp(tidy(chinese), partOfSpeech);
     if (text) return text;
-    const senses = meaningsIn(withoutRemarks(chinese)).map((sense) =>
-      explainSense(tidy(sense), partOfSpeech),
+    const all = meaningsIn(withoutRemarks(chinese)).flatMap((sense) =>
+      translationsIn(tidy(sense), partOfSpeech),
     );
-    // The first sense is the chief one: without it the others would mislead.
-    if (!senses[0]?.length) return undefined;
-    const texts = new Set(senses.flat().flatMap((text) => text.split('; ')));
-    return [...texts].slice(0, MOST_SENSES).join('; ') + (texts.size > MOST_SENSES ? ' …' : '');
+    const told = new Set<string>();
+    for (const synonyms of all) {
+      // Told in part, a list would mislead.
+      if (synonyms.length === 0) return undefined;
+      const next = synonyms.find((synonym) => !told.has(synonym));
+      if (next && told.size === MOST_SENSES) return `${[...told].join('; ')} …`;
+      if (next) told.add(next);
+    }
+    return [...told].join('; ') || undefined;
   };
 }
 

@@ -12,8 +12,9 @@ import { getCdnUrl } from '@/utils/cdn';
 
 /**
  * The vocabularies explain their words in Chinese. For readers of other languages, tables of the
- * content store translate these texts: one table for each language, and one in English for texts
- * that only few vocabularies have.
+ * content store translate these texts: two tables for each language, of the words that are taught
+ * and of those that the character sets name beside them, and one in English for texts that only few
+ * vocabularies have.
  */
 export const CHINESE = 'zh-CN';
 const ENGLISH = 'en';
@@ -22,6 +23,8 @@ const TRADITIONAL = 'zh-TW';
 const rareFor = (reader: string): string =>
   `particular/${reader === TRADITIONAL ? TRADITIONAL : 'english'}`;
 const SAME = 'particular/same';
+/** The table of the characters and words that the character sets name. */
+const sensesFor = (reader: string): string => `senses/${reader}`;
 
 /** The tables that have arrived; screens are drawn again when another one does. */
 const tables = shallowReactive(new Map<string, MeaningTable>());
@@ -63,10 +66,14 @@ async function load(name: string): Promise<void> {
 const explainers = computed(() => {
   const tableOf = (name: string) => tables.get(name) ?? {};
   const same = tableOf(SAME);
-  const codes = new Set([ENGLISH, ...tables.keys()]);
+  const isLanguage = (name: string) => !name.includes('/');
+  const codes = new Set([ENGLISH, ...[...tables.keys()].filter(isLanguage)]);
   const all = [...codes].map((code): [string, Explain] => {
-    const whole = code === ENGLISH ? tableOf(rareFor(code)) : undefined;
-    return [code, explainer(tableOf(code), { same, whole })];
+    const rare = code === ENGLISH ? tableOf(rareFor(code)) : {};
+    return [
+      code,
+      explainer(tableOf(code), { same, whole: { ...tableOf(sensesFor(code)), ...rare } }),
+    ];
   });
   const traditional = wholeTexts(tableOf(TRADITIONAL), tableOf(rareFor(TRADITIONAL)));
   return new Map(all).set(TRADITIONAL, traditional);
@@ -86,7 +93,11 @@ export async function loadMeanings(reader = getCurrentLanguage()): Promise<void>
  * Wait for it before making something that isn't updated when tables arrive.
  */
 export async function allMeanings(reader = getCurrentLanguage()): Promise<void> {
-  if (reader !== CHINESE) await Promise.all([reader, ENGLISH, SAME, rareFor(reader)].map(load));
+  if (reader === CHINESE) return;
+  const names = [reader, ENGLISH, SAME, rareFor(reader)];
+  // Traditional Chinese has all texts in a table of its own.
+  if (reader !== TRADITIONAL) names.push(sensesFor(reader), sensesFor(ENGLISH));
+  await Promise.all(names.map(load));
 }
 
 /** The same for screens that are drawn again when tables arrive: waits for a moment only. */

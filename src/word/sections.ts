@@ -7,6 +7,7 @@ import {
 } from '@/languages/detail';
 import type { Clips, Sound } from '@/languages/voice';
 import { columnsOf, explainsInChinese, ownColumns } from '@/languages/word';
+import { simplified } from '@/text/hanzi';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
 import { meaningsIn, senseLines, withoutNumber } from '@/text/senses';
 import { $t } from '@/i18n';
@@ -241,7 +242,11 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     }
     const text = recordText(row, language, field);
     if (!text && !section.always) return [];
-    if (section.onlyTranslated && !chinese) return translation(field, text);
+    if (section.onlyTranslated) {
+      if (!chinese) return translation(field, text);
+      // A reader of Chinese knows the character, also in its other form.
+      if (simplified(text) === simplified(recordText(row, language, 'word'))) return [];
+    }
     const shown = {
       label,
       field,

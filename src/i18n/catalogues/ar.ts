@@ -1718,7 +1718,7 @@ export default {
   alphabetNumbers: 'الأرقام',
   dailuVowelCount: 'عشرة صوائت مفردة',
   dailuHighInitials: 'بدايات النغمة العالية',
-  dailuHighCount: 'تسع عشرة بداية، نغمات عالية',
+  dailuHighCount: 'إحدى وعشرون بداية، نغمات عالية',
   dailuLowInitials: 'بدايات النغمة المنخفضة',
   dailuLowCount: 'إحدى وعشرون بداية، نغمات منخفضة',
   dailuFinals: 'النهايات',

@@ -1664,7 +1664,7 @@ export default {
   alphabetNumbers: 'ཨང་ཀི',
   dailuVowelCount: 'དབྱངས་རྐྱང་10',
   dailuHighInitials: 'གདངས་མཐོའི་མགོ་སྒྲ',
-  dailuHighCount: 'གདངས་མཐོའི་མགོ་སྒྲ་19',
+  dailuHighCount: 'གདངས་མཐོའི་མགོ་སྒྲ་21',
   dailuLowInitials: 'གདངས་དམའི་མགོ་སྒྲ',
   dailuLowCount: 'གདངས་དམའི་མགོ་སྒྲ་21',
   dailuFinals: 'མཇུག་སྒྲ',

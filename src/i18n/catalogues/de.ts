@@ -1715,7 +1715,7 @@ export default {
   alphabetNumbers: 'Ziffern',
   dailuVowelCount: '10 einfache Vokale',
   dailuHighInitials: 'Hochtonige Anlaute',
-  dailuHighCount: '19 Anlaute, hohe Töne',
+  dailuHighCount: '21 Anlaute, hohe Töne',
   dailuLowInitials: 'Tieftonige Anlaute',
   dailuLowCount: '21 Anlaute, tiefe Töne',
   dailuFinals: 'Auslaute',

@@ -1689,7 +1689,7 @@ export default {
   alphabetNumbers: 'Numbers',
   dailuVowelCount: '10 single vowels',
   dailuHighInitials: 'High-tone initials',
-  dailuHighCount: '19 initials, high tones',
+  dailuHighCount: '21 initials, high tones',
   dailuLowInitials: 'Low-tone initials',
   dailuLowCount: '21 initials, low tones',
   dailuFinals: 'Finals',

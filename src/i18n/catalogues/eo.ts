@@ -1696,7 +1696,7 @@ export default {
   alphabetNumbers: 'Ciferoj',
   dailuVowelCount: '10 simplaj vokaloj',
   dailuHighInitials: 'Alttonaj komencaj konsonantoj',
-  dailuHighCount: '19 komencaj konsonantoj, altaj tonoj',
+  dailuHighCount: '21 komencaj konsonantoj, altaj tonoj',
   dailuLowInitials: 'Malalttonaj komencaj konsonantoj',
   dailuLowCount: '21 komencaj konsonantoj, malaltaj tonoj',
   dailuFinals: 'Silabofinoj',

@@ -1690,7 +1690,7 @@ export default {
   alphabetNumbers: 'Números',
   dailuVowelCount: '10 vocales simples',
   dailuHighInitials: 'Iniciales de tono alto',
-  dailuHighCount: '19 iniciales, tonos altos',
+  dailuHighCount: '21 iniciales, tonos altos',
   dailuLowInitials: 'Iniciales de tono bajo',
   dailuLowCount: '21 iniciales, tonos bajos',
   dailuFinals: 'Finales',

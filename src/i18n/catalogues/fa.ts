@@ -1674,7 +1674,7 @@ export default {
   alphabetNumbers: 'عددها',
   dailuVowelCount: 'ده واکهٔ ساده',
   dailuHighInitials: 'آغازین‌های نواخت بالا',
-  dailuHighCount: 'نوزده همخوان آغازین، نواخت بالا',
+  dailuHighCount: 'بیست‌ویک همخوان آغازین، نواخت بالا',
   dailuLowInitials: 'آغازین‌های نواخت پایین',
   dailuLowCount: 'بیست‌ویک همخوان آغازین، نواخت پایین',
   dailuFinals: 'پایانه‌ها',

@@ -1712,7 +1712,7 @@ export default {
   alphabetNumbers: 'Chiffres',
   dailuVowelCount: '10 voyelles simples',
   dailuHighInitials: 'Initiales de ton haut',
-  dailuHighCount: '19 initiales, tons hauts',
+  dailuHighCount: '21 initiales, tons hauts',
   dailuLowInitials: 'Initiales de ton bas',
   dailuLowCount: '21 initiales, tons bas',
   dailuFinals: 'Finales',

@@ -1686,7 +1686,7 @@ export default {
   alphabetNumbers: 'מספרים',
   dailuVowelCount: '10 תנועות פשוטות',
   dailuHighInitials: 'עיצורי פתיחה בטון גבוה',
-  dailuHighCount: '19 עיצורי פתיחה, טונים גבוהים',
+  dailuHighCount: '21 עיצורי פתיחה, טונים גבוהים',
   dailuLowInitials: 'עיצורי פתיחה בטון נמוך',
   dailuLowCount: '21 עיצורי פתיחה, טונים נמוכים',
   dailuFinals: 'סיומות',

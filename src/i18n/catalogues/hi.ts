@@ -1669,7 +1669,7 @@ export default {
   alphabetNumbers: 'अंक',
   dailuVowelCount: '10 मूल स्वर',
   dailuHighInitials: 'उच्च तान के आदि व्यंजन',
-  dailuHighCount: '19 आदि व्यंजन, उच्च तान',
+  dailuHighCount: '21 आदि व्यंजन, उच्च तान',
   dailuLowInitials: 'निम्न तान के आदि व्यंजन',
   dailuLowCount: '21 आदि व्यंजन, निम्न तान',
   dailuFinals: 'अंत्य ध्वनियाँ',

@@ -1683,7 +1683,7 @@ export default {
   alphabetNumbers: 'Zauv',
   dailuVowelCount: '10 tus niam ntawv',
   dailuHighInitials: 'Txiv ntawv suab siab',
-  dailuHighCount: '19 tus txiv ntawv, suab siab',
+  dailuHighCount: '21 tus txiv ntawv, suab siab',
   dailuLowInitials: 'Txiv ntawv suab qis',
   dailuLowCount: '21 tus txiv ntawv, suab qis',
   dailuFinals: 'Suab xaus',

@@ -1676,7 +1676,7 @@ export default {
   alphabetNumbers: 'Angka',
   dailuVowelCount: '10 vokal tunggal',
   dailuHighInitials: 'Konsonan awal nada tinggi',
-  dailuHighCount: '19 konsonan awal, nada tinggi',
+  dailuHighCount: '21 konsonan awal, nada tinggi',
   dailuLowInitials: 'Konsonan awal nada rendah',
   dailuLowCount: '21 konsonan awal, nada rendah',
   dailuFinals: 'Bunyi akhir',

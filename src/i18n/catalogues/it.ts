@@ -1700,7 +1700,7 @@ export default {
   alphabetNumbers: 'Numeri',
   dailuVowelCount: '10 vocali semplici',
   dailuHighInitials: 'Iniziali di tono alto',
-  dailuHighCount: '19 iniziali, toni alti',
+  dailuHighCount: '21 iniziali, toni alti',
   dailuLowInitials: 'Iniziali di tono basso',
   dailuLowCount: '21 iniziali, toni bassi',
   dailuFinals: 'Finali',

@@ -1676,7 +1676,7 @@ export default {
   alphabetNumbers: '数字',
   dailuVowelCount: '単母音10個',
   dailuHighInitials: '高声調の頭子音',
-  dailuHighCount: '頭子音19個（高声調）',
+  dailuHighCount: '頭子音21個（高声調）',
   dailuLowInitials: '低声調の頭子音',
   dailuLowCount: '頭子音21個（低声調）',
   dailuFinals: '末子音',

@@ -1678,7 +1678,7 @@ export default {
   alphabetNumbers: 'Angka',
   dailuVowelCount: '10 vokal tunggal',
   dailuHighInitials: 'Konsonan wiwitan nada dhuwur',
-  dailuHighCount: '19 konsonan wiwitan, nada dhuwur',
+  dailuHighCount: '21 konsonan wiwitan, nada dhuwur',
   dailuLowInitials: 'Konsonan wiwitan nada endhèk',
   dailuLowCount: '21 konsonan wiwitan, nada endhèk',
   dailuFinals: 'Pungkasan wanda',

@@ -1680,7 +1680,7 @@ export default {
   alphabetNumbers: 'Сандар',
   dailuVowelCount: '10 жалаң дауысты',
   dailuHighInitials: 'Жоғары тонды бастапқы дыбыстар',
-  dailuHighCount: '19 бастапқы дыбыс, жоғары тон',
+  dailuHighCount: '21 бастапқы дыбыс, жоғары тон',
   dailuLowInitials: 'Төмен тонды бастапқы дыбыстар',
   dailuLowCount: '21 бастапқы дыбыс, төмен тон',
   dailuFinals: 'Соңғы дыбыстар',

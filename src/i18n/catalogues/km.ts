@@ -1662,7 +1662,7 @@ export default {
   alphabetNumbers: 'លេខ',
   dailuVowelCount: 'ស្រៈទោល 10',
   dailuHighInitials: 'ព្យញ្ជនៈដើមសូរខ្ពស់',
-  dailuHighCount: 'ព្យញ្ជនៈដើម 19 សូរខ្ពស់',
+  dailuHighCount: 'ព្យញ្ជនៈដើម 21 សូរខ្ពស់',
   dailuLowInitials: 'ព្យញ្ជនៈដើមសូរទាប',
   dailuLowCount: 'ព្យញ្ជនៈដើម 21 សូរទាប',
   dailuFinals: 'ព្យញ្ជនៈចុង',

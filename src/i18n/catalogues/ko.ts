@@ -1671,7 +1671,7 @@ export default {
   alphabetNumbers: '숫자',
   dailuVowelCount: '단모음 10개',
   dailuHighInitials: '높은 성조 초성',
-  dailuHighCount: '초성 19개(높은 성조)',
+  dailuHighCount: '초성 21개(높은 성조)',
   dailuLowInitials: '낮은 성조 초성',
   dailuLowCount: '초성 21개(낮은 성조)',
   dailuFinals: '종성',

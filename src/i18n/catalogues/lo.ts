@@ -1659,7 +1659,7 @@ export default {
   alphabetNumbers: 'ຕົວເລກ',
   dailuVowelCount: 'ສະຫຼະດ່ຽວ 10 ຕົວ',
   dailuHighInitials: 'ພະຍັນຊະນະສຽງສູງ',
-  dailuHighCount: 'ພະຍັນຊະນະຕົ້ນ 19 ຕົວ, ສຽງສູງ',
+  dailuHighCount: 'ພະຍັນຊະນະຕົ້ນ 21 ຕົວ, ສຽງສູງ',
   dailuLowInitials: 'ພະຍັນຊະນະສຽງຕ່ຳ',
   dailuLowCount: 'ພະຍັນຊະນະຕົ້ນ 21 ຕົວ, ສຽງຕ່ຳ',
   dailuFinals: 'ຕົວສະກົດ',

@@ -1680,7 +1680,7 @@ export default {
   alphabetNumbers: 'Тоо',
   dailuVowelCount: '10 дан эгшиг',
   dailuHighInitials: 'Өндөр аялгатай эхний гийгүүлэгч',
-  dailuHighCount: '19 гийгүүлэгч, өндөр аялга',
+  dailuHighCount: '21 гийгүүлэгч, өндөр аялга',
   dailuLowInitials: 'Нам аялгатай эхний гийгүүлэгч',
   dailuLowCount: '21 гийгүүлэгч, нам аялга',
   dailuFinals: 'Төгсгөлийн гийгүүлэгч',

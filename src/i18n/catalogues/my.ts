@@ -1664,7 +1664,7 @@ export default {
   alphabetNumbers: 'ဂဏန်းများ',
   dailuVowelCount: 'သရတစ်လုံးတည်း 10 လုံး',
   dailuHighInitials: 'အသံမြင့် ဗျည်းများ',
-  dailuHighCount: 'အသံမြင့် ဗျည်း 19 လုံး',
+  dailuHighCount: 'အသံမြင့် ဗျည်း 21 လုံး',
   dailuLowInitials: 'အသံနိမ့် ဗျည်းများ',
   dailuLowCount: 'အသံနိမ့် ဗျည်း 21 လုံး',
   dailuFinals: 'အသတ်များ',

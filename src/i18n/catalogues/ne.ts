@@ -1666,7 +1666,7 @@ export default {
   alphabetNumbers: 'अङ्क',
   dailuVowelCount: '10 एकल स्वर',
   dailuHighInitials: 'उच्च तानका सुरुका व्यञ्जन',
-  dailuHighCount: '19 सुरुका व्यञ्जन, उच्च तान',
+  dailuHighCount: '21 सुरुका व्यञ्जन, उच्च तान',
   dailuLowInitials: 'निम्न तानका सुरुका व्यञ्जन',
   dailuLowCount: '21 सुरुका व्यञ्जन, निम्न तान',
   dailuFinals: 'अन्तिम ध्वनि',

@@ -1700,7 +1700,7 @@ export default {
   alphabetNumbers: 'Cijfers',
   dailuVowelCount: '10 enkele klinkers',
   dailuHighInitials: 'Beginklanken met hoge toon',
-  dailuHighCount: '19 beginklanken, hoge tonen',
+  dailuHighCount: '21 beginklanken, hoge tonen',
   dailuLowInitials: 'Beginklanken met lage toon',
   dailuLowCount: '21 beginklanken, lage tonen',
   dailuFinals: 'Eindklanken',

@@ -1692,7 +1692,7 @@ export default {
   alphabetNumbers: 'Números',
   dailuVowelCount: '10 vogais simples',
   dailuHighInitials: 'Iniciais de tom alto',
-  dailuHighCount: '19 iniciais, tons altos',
+  dailuHighCount: '21 iniciais, tons altos',
   dailuLowInitials: 'Iniciais de tom baixo',
   dailuLowCount: '21 iniciais, tons baixos',
   dailuFinals: 'Finais',

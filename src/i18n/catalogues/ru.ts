@@ -1701,7 +1701,7 @@ export default {
   alphabetNumbers: 'Цифры',
   dailuVowelCount: '10 простых гласных',
   dailuHighInitials: 'Инициали высокого тона',
-  dailuHighCount: '19 инициалей, высокие тоны',
+  dailuHighCount: '21 инициалей, высокие тоны',
   dailuLowInitials: 'Инициали низкого тона',
   dailuLowCount: '21 инициаль, низкие тоны',
   dailuFinals: 'Финали',

@@ -1689,7 +1689,7 @@ export default {
   alphabetNumbers: 'अङ्काः',
   dailuVowelCount: '10 मूलस्वराः',
   dailuHighInitials: 'उच्चतानानि आदिव्यञ्जनानि',
-  dailuHighCount: '19 आदिव्यञ्जनानि, उच्चतानाः',
+  dailuHighCount: '21 आदिव्यञ्जनानि, उच्चतानाः',
   dailuLowInitials: 'नीचतानानि आदिव्यञ्जनानि',
   dailuLowCount: '21 आदिव्यञ्जनानि, नीचतानाः',
   dailuFinals: 'अन्त्यवर्णाः',

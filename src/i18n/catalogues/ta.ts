@@ -1683,7 +1683,7 @@ export default {
   alphabetNumbers: 'எண்கள்',
   dailuVowelCount: '10 தனி உயிரொலிகள்',
   dailuHighInitials: 'உயர்தொனி முதலொலிகள்',
-  dailuHighCount: '19 முதலொலிகள், உயர்தொனி',
+  dailuHighCount: '21 முதலொலிகள், உயர்தொனி',
   dailuLowInitials: 'தாழ்தொனி முதலொலிகள்',
   dailuLowCount: '21 முதலொலிகள், தாழ்தொனி',
   dailuFinals: 'ஈற்றொலிகள்',

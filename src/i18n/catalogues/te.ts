@@ -1671,7 +1671,7 @@ export default {
   alphabetNumbers: 'సంఖ్యలు',
   dailuVowelCount: '10 ఏక అచ్చులు',
   dailuHighInitials: 'ఉచ్చ స్వర ఆది హల్లులు',
-  dailuHighCount: '19 ఆది హల్లులు, ఉచ్చ స్వరం',
+  dailuHighCount: '21 ఆది హల్లులు, ఉచ్చ స్వరం',
   dailuLowInitials: 'నిమ్న స్వర ఆది హల్లులు',
   dailuLowCount: '21 ఆది హల్లులు, నిమ్న స్వరం',
   dailuFinals: 'అంత్య ధ్వనులు',

@@ -1658,7 +1658,7 @@ export default {
   alphabetNumbers: 'ตัวเลข',
   dailuVowelCount: 'สระเดี่ยว 10 ตัว',
   dailuHighInitials: 'พยัญชนะต้นเสียงสูง',
-  dailuHighCount: 'พยัญชนะต้นเสียงสูง 19 ตัว',
+  dailuHighCount: 'พยัญชนะต้นเสียงสูง 21 ตัว',
   dailuLowInitials: 'พยัญชนะต้นเสียงต่ำ',
   dailuLowCount: 'พยัญชนะต้นเสียงต่ำ 21 ตัว',
   dailuFinals: 'ตัวสะกด',

@@ -1700,7 +1700,7 @@ export default {
   alphabetNumbers: 'Mga numero',
   dailuVowelCount: '10 simpleng patinig',
   dailuHighInitials: 'Panimulang katinig: mataas ang tono',
-  dailuHighCount: '19 na katinig, mataas ang tono',
+  dailuHighCount: '21 na katinig, mataas ang tono',
   dailuLowInitials: 'Panimulang katinig: mababa ang tono',
   dailuLowCount: '21 katinig, mababa ang tono',
   dailuFinals: 'Mga panghuling tunog',

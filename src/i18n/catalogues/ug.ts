@@ -1677,7 +1677,7 @@ export default {
   alphabetNumbers: 'سانلار',
   dailuVowelCount: '10 يەككە سوزۇق تاۋۇش',
   dailuHighInitials: 'يۇقىرى تونلۇق باش تاۋۇشلار',
-  dailuHighCount: '19 باش تاۋۇش، يۇقىرى تون',
+  dailuHighCount: '21 باش تاۋۇش، يۇقىرى تون',
   dailuLowInitials: 'تۆۋەن تونلۇق باش تاۋۇشلار',
   dailuLowCount: '21 باش تاۋۇش، تۆۋەن تون',
   dailuFinals: 'ئاخىرقى تاۋۇشلار',

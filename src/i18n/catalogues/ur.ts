@@ -1680,7 +1680,7 @@ export default {
   alphabetNumbers: 'ہندسے',
   dailuVowelCount: '10 سادہ حروفِ علت',
   dailuHighInitials: 'اونچے سُر کے ابتدائی حروف',
-  dailuHighCount: '19 ابتدائی حروف، اونچا سُر',
+  dailuHighCount: '21 ابتدائی حروف، اونچا سُر',
   dailuLowInitials: 'نچلے سُر کے ابتدائی حروف',
   dailuLowCount: '21 ابتدائی حروف، نچلا سُر',
   dailuFinals: 'آخری حروف',

@@ -1684,7 +1684,7 @@ export default {
   alphabetNumbers: 'Chữ số',
   dailuVowelCount: '10 nguyên âm đơn',
   dailuHighInitials: 'Phụ âm đầu thanh cao',
-  dailuHighCount: '19 phụ âm đầu, thanh cao',
+  dailuHighCount: '21 phụ âm đầu, thanh cao',
   dailuLowInitials: 'Phụ âm đầu thanh thấp',
   dailuLowCount: '21 phụ âm đầu, thanh thấp',
   dailuFinals: 'Âm cuối',

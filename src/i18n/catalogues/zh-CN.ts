@@ -1660,7 +1660,7 @@ export default {
   alphabetNumbers: '数字 Numbers',
   dailuVowelCount: '10个单元音',
   dailuHighInitials: '高调声母 High-tone Initials',
-  dailuHighCount: '19个声母（高调）',
+  dailuHighCount: '21个声母（高调）',
   dailuLowInitials: '低调声母 Low-tone Initials',
   dailuLowCount: '21个声母（低调）',
   dailuFinals: '韵尾 Finals',

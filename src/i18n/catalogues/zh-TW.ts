@@ -1659,7 +1659,7 @@ export default {
   alphabetNumbers: '數字 Numbers',
   dailuVowelCount: '10個單母音',
   dailuHighInitials: '高調聲母 High-tone Initials',
-  dailuHighCount: '19個聲母（高調）',
+  dailuHighCount: '21個聲母（高調）',
   dailuLowInitials: '低調聲母 Low-tone Initials',
   dailuLowCount: '21個聲母（低調）',
   dailuFinals: '韻尾 Finals',
