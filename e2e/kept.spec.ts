@@ -140,6 +140,15 @@ async function limitRoom(page: Page, share: number) {
   await browser.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: usage * share });
 }
 
+/** Makes the storage refuse whatever the worker stores in its first seconds. */
+const REFUSING = `{
+  const { put } = Cache.prototype;
+  const begun = Date.now();
+  Cache.prototype.put = function (...file) {
+    return Date.now() - begun < 8000 ? Promise.reject(new TypeError()) : put.apply(this, file);
+  };
+}`;
+
 interface Fault {
   begin: (network: Network, page: Page) => unknown;
   /** The version that runs after an update during the fault; "" for the one before. */
@@ -167,6 +176,11 @@ const FAULTS: Readonly<Record<string, Fault>> = {
   },
   'no room': {
     begin: (_, page) => limitRoom(page, 0.1),
+    runs: 'second',
+    file: [200, true],
+  },
+  'a storage that refuses for a moment': {
+    begin: (network) => (network.workerStart = REFUSING),
     runs: 'second',
     file: [200, true],
   },

@@ -62,5 +62,6 @@ test('a photo arrives however slow the line is, and a silent one is given up', a
   }
   await arrived;
   expect(pauses).toBeGreaterThan(3);
-  await expect(page.getByText('反馈提交成功')).toBeVisible();
+  // The message may be over by this clock; the form closes only once the feedback has arrived.
+  await expect(shownPage(page, 'pages/memo/detail')).toBeVisible();
 });

@@ -11,7 +11,7 @@ const nameOf = (url) =>
 /** Whether a sign-in page or a proxy's fault, as a page, a text or JSON, came in place of a file. */
 const isStray = (response, path) =>
   /text\/(html|plain)|\/json/.test(response.headers.get('content-type')) &&
-  !/(\/|\.(html|txt|json))$/.test(path);
+  !/(\/|\.(html|txt|json))$/i.test(path);
 
 const PATIENCE = 15;
 
@@ -24,11 +24,13 @@ function patient(seconds, isExcused = () => false) {
   let silent = 0;
   const timer = setInterval(() => {
     silent = isExcused() ? 0 : silent + 1;
-    if (silent < seconds) return;
-    clearInterval(timer);
-    ending.abort();
+    if (silent >= seconds) end();
   }, 1000);
   const over = () => clearInterval(timer);
+  const end = () => {
+    over();
+    ending.abort();
+  };
   const heard = (part, passedOn) => {
     silent = 0;
     passedOn.enqueue(part);
@@ -36,6 +38,7 @@ function patient(seconds, isExcused = () => false) {
   return {
     signal: ending.signal,
     over,
+    end,
     /** The same response; `whenRead` runs once all of it is here. */
     watched(response, whenRead) {
       silent = 0;
@@ -68,13 +71,14 @@ async function bring(path, { signal, watched }) {
   return [path, new Response(content, response)];
 }
 
-/** Brings all files, or throws when none of them moves any more. */
+/** Brings all files, or throws: when one can't be had, or none of them moves any more. */
 async function bringAll(paths) {
   const transfer = patient(2 * PATIENCE);
   try {
     return await Promise.all(paths.map((path) => bring(path, transfer)));
   } finally {
-    transfer.over();
+    // If one has failed, the others would only use up the line.
+    transfer.end();
   }
 }
 
@@ -85,6 +89,8 @@ async function store([page, ...files]) {
   await Promise.all(files.map(put));
   await put(page);
 }
+
+const MOMENT = 20_000;
 
 const versions = async () => (await caches.keys()).filter((name) => /^tarmelo-/.test(name));
 const remove = (names) => Promise.all(names.map((name) => caches.delete(name)));
@@ -103,9 +109,8 @@ async function keepApp() {
   try {
     await store(files);
   } catch (reason) {
-    // A storage that refuses for a moment has the version before, and the next look tries again.
-    const isOpen = await caches.keys().then(Boolean, () => false);
-    if (isOpen && reason.name !== 'QuotaExceededError') throw reason;
+    // A storage may refuse for a moment only.
+    if (reason.name !== 'QuotaExceededError') await new Promise((go) => setTimeout(go, MOMENT));
     // A full phone has room for one version. If it hasn't, the app comes from the network.
     await versions()
       .then(remove)
@@ -113,15 +118,6 @@ async function keepApp() {
       .catch(() => caches.delete(CACHE))
       .catch(() => undefined);
   }
-}
-
-/** Ample room for a version. */
-const ROOM = 50_000_000;
-
-/** Keeps the app later, if its phone was full when this version came. */
-async function keepAgain() {
-  const { quota, usage } = await navigator.storage.estimate();
-  if (quota - usage > ROOM) await keepApp();
 }
 
 /** Removes older versions, save the last whole one (it has a page): open pages still need it. */
@@ -194,7 +190,6 @@ async function answer(event, path) {
   // A browser that can't open its storage still has the network.
   const kept = await findKept(isPage ? '/' : request, path).catch(() => undefined);
   if (kept) return kept;
-  if (isPage) event.waitUntil(keepAgain().catch(() => undefined));
   if (!/^\/(assets|static)\//.test(path)) return fetch(request);
   const response = await (path.startsWith('/assets/') ? fetchInTime : fetchFile)(request, path);
   if (response.status === 200 && !isStray(response, path)) {
