@@ -34,7 +34,13 @@ const stored = (file: string) =>
   JSON.parse(readFileSync(new URL(`../content/${file}`, import.meta.url), 'utf8'));
 const table = (name: string) => stored(`meanings/${name}.json`);
 const same = table('particular/same');
-const inEnglish = explainer(table('en'), { same, whole: table('particular/english') });
+/** Explains a text to the readers of a language, as the app does. */
+const explainIn = (reader: string) => {
+  const senses = reader === 'zh-TW' ? table('particular/zh-TW') : table(`senses/${reader}`);
+  const rare = reader === 'en' ? table('particular/english') : {};
+  return explainer(table(reader), { same, whole: { ...senses, ...rare } });
+};
+const inEnglish = explainIn('en');
 
 /** The Chinese meaning and part of speech of a language's words, as the app reads them. */
 async function shownTexts(code: string): Promise<{ chinese: string; partOfSpeech: string }[]> {
@@ -64,8 +70,8 @@ it('readers of Traditional Chinese get every text, and the whole of it', async (
 const share = (texts: Awaited<ReturnType<typeof shownTexts>>, explain: Explain) =>
   texts.filter(({ chinese, partOfSpeech }) => explain(chinese, partOfSpeech)).length / texts.length;
 
-/** A Nüshu sign stands for many characters, and a cartoon has names of its own: few are shared. */
-const PARTICULAR = ['nushu', 'yangwen'];
+/** A cartoon has names of its own: few are shared. */
+const PARTICULAR = ['yangwen'];
 
 it.each(Object.keys(LANGUAGES).filter((code) => code !== 'sanskrit'))(
   'the words of %s are explained in every interface language',
@@ -78,7 +84,7 @@ it.each(Object.keys(LANGUAGES).filter((code) => code !== 'sanskrit'))(
     expect(unexplained).toEqual([]);
     if (PARTICULAR.includes(code)) return;
     const poor = readers.flatMap((reader) => {
-      const known = share(texts, explainer(table(reader), { same }));
+      const known = share(texts, explainIn(reader));
       return known < 0.9 ? `${reader}: ${known.toFixed(2)}` : [];
     });
     expect(poor).toEqual([]);
@@ -95,7 +101,7 @@ it.each(courses)('the course of $code is explained in every interface language',
   const texts = new Set(levels.flatMap(({ words }) => words.map(({ hanzi }) => String(hanzi))));
   const words = [...texts].map((chinese) => ({ chinese, partOfSpeech: '' }));
   const poor = readers.flatMap((reader) => {
-    const known = share(words, explainer(table(reader), { same }));
+    const known = share(words, explainIn(reader));
     return known < 0.95 ? `${reader}: ${known.toFixed(3)}` : [];
   });
   expect(poor).toEqual([]);

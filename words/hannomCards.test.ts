@@ -78,7 +78,10 @@ it.each([
 it('where the shared meanings translate a reading, they give all its meanings and no others', () => {
   const stored = (name: string) =>
     JSON.parse(readFileSync(at(`../content/meanings/${name}.json`), 'utf8'));
-  const explain = explainer(stored('en'), { same: stored('particular/same') });
+  const explain = explainer(stored('en'), {
+    same: stored('particular/same'),
+    whole: stored('senses/en'),
+  });
   const wordsIn = (english = '') =>
     (english.toLowerCase().match(/[a-z]+/g) ?? []).filter((word) => !/^(to|an?|the)$/.test(word));
   const wrong = cards.flatMap((card) =>
