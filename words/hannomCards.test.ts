@@ -1,7 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { isDeepStrictEqual } from 'node:util';
 import { expect, it } from 'vitest';
+import { CARD_SETS } from '@/characters/cardSets';
 import { explainer } from '@/text/meanings';
+import { withoutRemarks } from '@/text/senses';
+import type { StudyLanguage } from '@/languages/types';
+import { shownSections } from '@/word/sections';
 import { hannomCards } from './hannomCards';
 import { readWords } from './make';
 import { hannomPairs, split } from './maps';
@@ -65,6 +69,7 @@ it.each([
   ['𧹋 vay', 'to borrow', false],
   ['𩅹 mưa', 'rain; to rain', true],
   ['稚 trẻ', 'young; child', true],
+  ['𢠩 mơ', 'to dream', false],
 ])('%s means "%s"; the shared meanings translate that rightly: %s', (name, english, areRight) => {
   const [character, reading] = name.split(' ');
   const card = cards.find((card) => card.汉喃字 === character) ?? {};
@@ -82,14 +87,18 @@ it('where the shared meanings translate a reading, they give all its meanings an
     same: stored('particular/same'),
     whole: stored('senses/en'),
   });
+  const inOtherWords = new Set(
+    table('maps/hannom-told.csv').map(({ zh, en, told }) => `${zh} ${en} ${told}`),
+  );
   const wordsIn = (english = '') =>
     (english.toLowerCase().match(/[a-z]+/g) ?? []).filter((word) => !/^(to|an?|the)$/.test(word));
   const wrong = cards.flatMap((card) =>
     Object.keys(card).flatMap((column) => {
       const [, name] = /^(读音\d+|汉语)（释义）$/.exec(column) ?? [];
       const [zh = '', en, others] = [card[column], card[`${name}（en）`], card[`${name}（*）`]];
-      if (!name || !en || others) return [];
-      const told = wordsIn(explain(zh));
+      const text = explain(zh) ?? '';
+      if (!name || !en || others || inOtherWords.has(`${zh} ${en} ${text}`)) return [];
+      const told = wordsIn(withoutRemarks(text));
       const isAll = en
         .split('; ')
         .every((sense) => wordsIn(sense).some((word) => told.includes(word)));
@@ -97,6 +106,16 @@ it('where the shared meanings translate a reading, they give all its meanings an
     }),
   );
   expect(wrong).toEqual([]);
+});
+
+it("Unicode's English is no meaning for readers of Chinese and Vietnamese who have another one", () => {
+  const card = cards.find((card) => card.汉喃字 === '梂') ?? {};
+  const toldTo = (reader: string) =>
+    shownSections(card, CARD_SETS.get('hannom')?.about as StudyLanguage, reader)
+      .find(({ field }) => field === 'inChinese')
+      ?.entries.flatMap(({ lines }) => lines);
+  expect(['zh-CN', 'zh-TW', 'vi'].map(toldTo)).toEqual([['qiú'], ['qiú'], ['qiú']]);
+  expect(['en', 'fr'].map(toldTo)).toEqual(Array(2).fill(['qiú', 'acorn cup']));
 });
 
 it('the cards of the commonest characters tell readers of Chinese each meaning in Chinese', () => {
@@ -113,7 +132,8 @@ it('the cards of the commonest characters tell readers of Chinese each meaning i
 
 it('a card has the pinyin that goes with the meaning it tells', () => {
   const pinyin = new Map(cards.map((card) => [card.汉喃字, card.pinyin]));
-  expect([...'切都的'].map((character) => pinyin.get(character))).toEqual(['qiè', 'dū', 'dì']);
+  const read = [...'切都的還應鋪將長樂'].map((character) => pinyin.get(character));
+  expect(read.join(' ')).toBe('qiè dū dì huán yìng pù jiàng zhǎng yuè');
 });
 
 it('each meaning is also told in English, and in Vietnamese where others get English', () => {

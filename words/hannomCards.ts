@@ -117,6 +117,7 @@ export function hannomCards(
     const all = (readings.get(character) ?? []).filter((reading) => isRead(character, reading));
     const [reading = '', ...others] = all;
     const { kDefinition, kMandarin } = known.get(character) ?? {};
+    const inChinese = pinyin.get(character) || kMandarin;
     const senses = sensesOf(character, all, kDefinition);
     const examples = words.filter(({ word }) => word !== character && word.includes(character));
     const whole = {
@@ -130,11 +131,19 @@ export function hannomCards(
       ['越南语', reading],
       ['又音', others.join(', ')],
       ...columnsOf(whole, (what) => what),
-      ['pinyin', pinyin.get(character) || kMandarin],
+      ['pinyin', inChinese],
       ...senses.flatMap((sense, place) => {
         const { reading } = sense;
         const name = reading ? `读音${place + 1}` : '汉语';
-        return [[name, reading], ...columnsOf(sense, (what) => `${name}（${what}）`)];
+        const columnOf = (what: string) => `${name}（${what}）`;
+        if (!sense.zh && senses.length > 1) {
+          // Readers of Chinese and Vietnamese, who have another meaning, see no English: only the pinyin.
+          return [
+            [columnOf('en'), sense.en],
+            [columnOf('vi'), inChinese],
+          ];
+        }
+        return [[name, reading], ...columnsOf(sense, columnOf)];
       }),
       ...examples.slice(0, EXAMPLES).flatMap(({ word, reading, zh }, place) => [
         [`例词${place + 1}（汉喃字）`, word],

@@ -3,8 +3,9 @@
  * so a meaning belongs to a reading: `maps/hannom-senses.csv` and our words say what each means.
  * `maps/hannom-meanings.csv` says what a character means in Chinese, and which reading kept that; where
  * none is known to have it, it stays the meaning of the Chinese word.
+ * `maps/hannom-told.csv` lists the shared meanings that were read and fit, though worded otherwise.
  */
-import { meaningsIn } from '@/text/senses';
+import { meaningsIn, withoutRemarks as withoutBrackets } from '@/text/senses';
 import type { Word } from './entry';
 import { sharedEnglish } from './explanations';
 import { spell, split } from './maps';
@@ -53,28 +54,42 @@ function joined(meanings: readonly Meaning[]): Meaning {
 
 const explained = sharedEnglish();
 
-/** The senses of an English text, each with its synonyms; a comma in brackets parts nothing. */
+/**
+ * The senses of an English text, each with its synonyms; a comma in brackets parts nothing. Verbs keep
+ * their "to": "to dream" isn't "dream".
+ */
 const englishSenses = (english: string): string[][] =>
   english
     .toLowerCase()
     .split(/;(?![^(]*\))/)
     .map((sense) =>
-      sense.split(/,(?![^(]*\))/).map((word) => word.trim().replace(/^(to|the|an?) /, '')),
+      sense.split(/,(?![^(]*\))/).map((word) => word.trim().replace(/^(the|an?) /, '')),
     );
+
+/** What the shared meanings tell in other words than we do, though rightly, by our own text. */
+const inOtherWords = new Map(
+  table('maps/hannom-told.csv').map(({ zh, en, told }) => [`${zh} ${en}`, told]),
+);
 
 /**
  * Whether the shared meanings, by which the app translates Chinese, say the same in English as we
  * do. They may take a text for another one, as 不 "not" for "no", or lack one of its senses.
  */
 function isToldRightly(zh: string, en: string): boolean {
-  const told = new Set(englishSenses(explained(zh) ?? '').flat());
+  const text = explained(zh) ?? '';
   const meant = englishSenses(en);
   const words = new Set(meant.flat());
-  return (
-    meaningsIn(zh).every((sense) => explained(sense)) &&
-    [...told].every((word) => words.has(word)) &&
-    meant.every((synonyms) => synonyms.some((word) => told.has(word)))
-  );
+  function isSame(english: string): boolean {
+    const told = new Set(englishSenses(english).flat());
+    return (
+      [...told].every((word) => words.has(word)) &&
+      meant.every((synonyms) => synonyms.some((word) => told.has(word)))
+    );
+  }
+  // Remarks there may only say which sense is meant: "kind (type)".
+  const isRight =
+    isSame(text) || isSame(withoutBrackets(text)) || inOtherWords.get(`${zh} ${en}`) === text;
+  return isRight && meaningsIn(zh).every((sense) => explained(sense));
 }
 
 /** Adds `forOthers` to a meaning that the shared meanings would translate wrongly. */
