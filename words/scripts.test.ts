@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { expect, it } from 'vitest';
+import { longest, walk } from '@/text/convert';
 import { makeScripts } from './scripts';
+import { readings } from './sounds';
 import { at, table } from './table';
 
 it('the store holds what the syllables say; `npm run scripts` brings it up to date', () => {
@@ -28,4 +30,23 @@ it.each([
     );
   });
   expect(faults).toEqual([]);
+});
+
+const words = new Map(
+  readings
+    .filter(({ reading }) => reading.includes(' '))
+    .flatMap(({ forms, reading }) => forms.map((form) => [form, reading] as const)),
+);
+
+it.each([
+  ['一家银行行长', '一 家 yín háng háng zhǎng'],
+  ['人参', 'rén shēn'],
+  ['有人参加', '有 rén cān jiā'],
+  ['房子著火', 'fáng zi zháo huǒ'],
+  ['坐着火车', '坐 zhe huǒ chē'],
+  ['学校对学生', 'xué xiào 对 xué sheng'],
+  ['类似的', 'lèi sì 的'],
+])('a word changes a sound only where it is meant: %s', (text, read) => {
+  const pieces = walk(text, [longest(words)]);
+  expect(pieces.map(({ source, entry = source }) => entry).join(' ')).toBe(read);
 });

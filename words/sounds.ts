@@ -5,7 +5,11 @@ import { at, table, type Cells } from './table';
 /** The syllables of Mandarin, each with its spelling in other scripts. */
 export const syllables = new Map(table('syllables.csv').map((row) => [row.pinyin ?? '', row]));
 
-/** Characters that pinyin-pro reads otherwise than usual, and words in which one changes its sound. */
+/**
+ * Characters that pinyin-pro reads otherwise than usual, and words in which one changes its sound. Texts
+ * are read by the longest piece that is known, so a word that also arises between two others (人参 in
+ * 有人参加) needs the longer piece as well.
+ */
 export const readings = table('readings.csv').map(
   ({ word = '', traditional, pinyin: reading = '' }) => ({
     forms: [word, ...(traditional ? [traditional] : [])],

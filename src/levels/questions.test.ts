@@ -82,6 +82,9 @@ function faultsOf(
       'a second answer': wrong.some((option) => isAnswer(prompt, option)),
       'no answer': !isAnswer(prompt, answer),
       'several languages': question.type.endsWith('anzi') && !areAlike(options.flatMap(meaningsIn)),
+      'several writings':
+        question.type.endsWith('Character') &&
+        new Set(options.map((option) => /\p{Script=Han}/u.test(option))).size > 1,
       'repeats the prompt': parts(answer).includes(prompt) || parts(prompt).includes(answer),
     };
     const named = Object.entries(found).filter(([, isFound]) => isFound);

@@ -72,11 +72,18 @@ function typesOf(word: Candidate): QuestionType[] {
   return withoutHint.length > 0 ? withoutHint : types;
 }
 
-const MEANINGS: ReadonlySet<keyof Candidate> = new Set(['hanzi', 'multipleHanzi']);
+/** Some languages write a word in phonetic signs where they know no character for it. */
+const writingOf = ({ character }: Candidate) => (HAN.test(character) ? 'characters' : 'letters');
+
+/** What tells an option from others at a glance: a word's writing, or the language of a meaning. */
+function looksOf(word: Candidate, side: keyof Candidate): string | undefined {
+  if (side === 'pinyin') return undefined;
+  return side === 'character' ? writingOf(word) : word.translatedInto;
+}
 
 /**
  * Wrong options are the first of `others` that can't be taken for the word, nor for each other.
- * Meanings stand in one language, or the answer would be known by its letters.
+ * All stand in one writing and one language, or the answer would be known by its looks.
  */
 function createQuestion(
   type: QuestionType,
@@ -88,8 +95,7 @@ function createQuestion(
   const offered = [word];
   for (const other of others) {
     if (offered.length > WRONG_OPTIONS.most) break;
-    if (!other[answer] || (MEANINGS.has(answer) && other.translatedInto !== word.translatedInto))
-      continue;
+    if (!other[answer] || looksOf(other, answer) !== looksOf(word, answer)) continue;
     if (offered.every((one) => !areMistakable(one.sign, other.sign))) offered.push(other);
   }
   if (offered.length <= WRONG_OPTIONS.fewest) return undefined;

@@ -179,6 +179,8 @@ it('a word with several rows shows each meaning, and once what the rows have in 
     { word: '𛋔', phonetic: 'tci44', mandarin: '这' },
   ];
   expect(joined('nushu', nushu)).toEqual(['tci44', ['鸡', '这']]);
+  const no = ['不', '不、未'].map((mandarin) => ({ word: '𛆳', mandarin }));
+  expect(joined('nushu', no)).toEqual(['不、未']);
 });
 
 it('a transcription that is the headword, or the reading, stands once', () => {

@@ -9,7 +9,7 @@ import type { Clips, Sound } from '@/languages/voice';
 import { columnsOf, explainsInChinese, ownColumns } from '@/languages/word';
 import { simplified } from '@/text/hanzi';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
-import { meaningsIn, senseLines, withoutNumber } from '@/text/senses';
+import { meaningsIn, senseLines, withoutNumber, wordsIn } from '@/text/senses';
 import { $t } from '@/i18n';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
 import {
@@ -284,7 +284,7 @@ function merged(entries: readonly Entry[]): Entry[] {
 
 /** Whether an entry has all senses of another one, and more. */
 function holds(one: Entry, other: Entry): boolean {
-  const [all, own] = [one, other].map(({ lines }) => new Set(lines.flatMap(meaningsIn)));
+  const [all, own] = [one, other].map(({ lines }) => new Set(lines.flatMap(wordsIn)));
   return !!all && !!own && all.size > own.size && [...own].every((sense) => all.has(sense));
 }
 
