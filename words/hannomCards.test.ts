@@ -65,7 +65,7 @@ it('a meaning belongs to a reading that its character has', () => {
 it.each([
   ['塘 đường', 'road', true],
   ['美 mỹ', 'America; beautiful', false],
-  ['不 bất', 'not', false],
+  ['不 bất', 'not', true],
   ['𧹋 vay', 'to borrow', false],
   ['𩅹 mưa', 'rain; to rain', true],
   ['稚 trẻ', 'young; child', true],

@@ -73,7 +73,7 @@ const inOtherWords = new Map(
 
 /**
  * Whether the shared meanings, by which the app translates Chinese, say the same in English as we
- * do. They may take a text for another one, as 不 "not" for "no", or lack one of its senses.
+ * do. They may tell more than is meant, as 借 "to lend" beside "to borrow", or lack one of its senses.
  */
 function isToldRightly(zh: string, en: string): boolean {
   const text = explained(zh) ?? '';
