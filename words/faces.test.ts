@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { brotliDecompressSync } from 'node:zlib';
 import { expect, it } from 'vitest';
-import { at } from './table';
+import { at, table } from './table';
 
 /** The numbers of tables in a WOFF2 file. `glyf` and `loca` have flags of their own. */
 const CMAP = 0;
@@ -60,4 +60,21 @@ it('the face of Hán-Nôm draws every character of the cards that phones lack', 
     .map((card) => card.汉喃字 ?? '')
     .filter((character) => !isCommon(character) && !drawn.has(character));
   expect(undrawn).toEqual([]);
+});
+
+it.each([
+  ['chaozhouhua', 'HanziDaQuan'],
+  ['hakka', 'HanziDaQuan'],
+  ['huyu', 'HanziDaQuan'],
+  ['ningbohua', 'HanziDaQuan'],
+  ['suzhouhua', 'HanziDaQuan'],
+  ['wenzhouhua', 'HanziDaQuan'],
+  ['yueyu', 'HanziDaQuan'],
+  ['yiwen', 'Pinghua'],
+])('the words of %s have no character that neither phones nor %s draw', (language, face) => {
+  const drawn = charactersOf(face);
+  const words = table(`lists/${language}.csv`).map(({ word = '' }) => word);
+  // Phones draw the characters of the first plane.
+  const rare = Array.from(words.join('')).filter((character) => character > '\uffff');
+  expect(rare.filter((character) => !drawn.has(character))).toEqual([]);
 });

@@ -42,12 +42,19 @@ export function offerFont(family: string, url: string, ranges: readonly string[]
 
 let pen: CanvasRenderingContext2D | null = null;
 
+/**
+ * Chinese characters that few phones have. Until their face arrives, a box stands for them, which is
+ * narrower: a common character is measured in their place.
+ */
+const RARE_HAN = /[\u{20000}-\u{3ffff}]/gu;
+const COMMON_HAN = '一'; // eslint-disable-line no-restricted-syntax -- only measured, never shown
+
 /** The width of a text in em, drawn in these font families. */
 export function lengthInEm(text: string, faces: string): number {
   pen ??= document.createElement('canvas').getContext('2d');
   if (!pen) return Array.from(text).length;
   pen.font = `100px ${faces}`;
-  return pen.measureText(text).width / 100;
+  return pen.measureText(text.replace(RARE_HAN, COMMON_HAN)).width / 100;
 }
 
 /** The longest word of a text in ems, for texts that are set so that no word breaks. */
