@@ -37,8 +37,8 @@ const same = table('particular/same');
 /** Explains a text to the readers of a language, as the app does. */
 const explainIn = (reader: string) => {
   const senses = reader === 'zh-TW' ? table('particular/zh-TW') : table(`senses/${reader}`);
-  const rare = reader === 'en' ? table('particular/english') : {};
-  return explainer(table(reader), { same, whole: { ...senses, ...rare } });
+  const whole = reader === 'en' ? table('particular/english') : {};
+  return explainer(table(reader), { same, whole, senses });
 };
 const inEnglish = explainIn('en');
 

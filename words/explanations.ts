@@ -53,7 +53,7 @@ const sameTexts = () => new Map(table('same.csv').map(({ zh = '', same = '' }) =
 export const sharedEnglish = (): Explain =>
   explainer(englishOf(table('meanings.csv') as Meaning[]), {
     same: Object.fromEntries(sameTexts()),
-    whole: sensesInEnglish(),
+    senses: sensesInEnglish(),
   });
 
 /** The interface languages, each with the texts of its table in a folder, by their first column. */
@@ -90,7 +90,7 @@ function particularTexts(
   }
   const explain = explainer(shared, {
     same: Object.fromEntries(same),
-    whole: sensesInEnglish(),
+    senses: sensesInEnglish(),
   });
   for (const word of words) {
     const text = shownText(word);

@@ -85,7 +85,7 @@ it('where the shared meanings translate a reading, they give all its meanings an
     JSON.parse(readFileSync(at(`../content/meanings/${name}.json`), 'utf8'));
   const explain = explainer(stored('en'), {
     same: stored('particular/same'),
-    whole: stored('senses/en'),
+    senses: stored('senses/en'),
   });
   const inOtherWords = new Set(
     table('maps/hannom-told.csv').map(({ zh, en, told }) => `${zh} ${en} ${told}`),

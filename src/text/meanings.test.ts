@@ -15,7 +15,11 @@ const explain = explainer(
     '他；她': 'he; she',
     它: 'it',
   },
-  { same: { 爹: '父亲', 讲佢嘅话: '他；她' }, whole: { '国家；水': 'realm' } },
+  {
+    same: { 爹: '父亲', 讲佢嘅话: '他；她' },
+    whole: { '国家；水': 'realm', 回: 'time; to return' },
+    senses: { 回: 'to return' },
+  },
 );
 
 it.each([
@@ -35,6 +39,8 @@ it.each([
   ['a text with a remark and a story', '父亲（书面）。象手持石斧之形', '', 'father'],
   ['numbered senses', '❶水❷国家', '', 'water; country'],
   ['a text that is explained as a whole', '国家；水', '', 'realm'],
+  ['a character by its own text', '回', '', 'time; to return'],
+  ['the same within a list by its commonest sense', '回；水', '', 'to return; water'],
   ['other words for the same', '讲佢嘅话', '', 'he; she'],
   ['a sense with two meanings by its part of speech', '背', '动词', 'to carry'],
   ['the meaning that has it as its whole text', '灰', '', 'ash'],

@@ -28,10 +28,15 @@ interface Further {
   same?: MeaningTable;
   /** Explains some texts as a whole, not their senses; comes after the table. */
   whole?: MeaningTable;
+  /** The commonest sense of characters and words: within a list it comes before `whole`. */
+  senses?: MeaningTable;
 }
 
 /** Makes the function that translates with a table. */
-export function explainer(table: MeaningTable, { same = {}, whole = {} }: Further = {}): Explain {
+export function explainer(
+  table: MeaningTable,
+  { same = {}, whole = {}, senses = {} }: Further = {},
+): Explain {
   const known = new Map<string, Meaning[]>();
   const add = (chinese: string, meaning: Meaning) =>
     known.set(chinese, [...(known.get(chinese) ?? []), meaning]);
@@ -54,16 +59,22 @@ export function explainer(table: MeaningTable, { same = {}, whole = {} }: Furthe
     return texts.size === 1 ? [...texts][0] : undefined;
   }
 
-  const lookUp = (chinese: string, partOfSpeech: string): string | undefined =>
+  const lookUp = (
+    chinese: string,
+    partOfSpeech: string,
+    further = [whole, senses],
+  ): string | undefined =>
     find(chinese, partOfSpeech) ??
-    entry(whole, chinese) ??
+    further.map((texts) => entry(texts, chinese)).find(Boolean) ??
     find(entry(same, chinese) ?? '', partOfSpeech);
+  const lookUpPart = (chinese: string, partOfSpeech: string) =>
+    lookUp(chinese, partOfSpeech, [senses, whole]);
 
   /** The translations of a sense, or of each word in it; one that is unknown has none. */
   function translationsIn(sense: string, partOfSpeech: string): string[][] {
-    const text = lookUp(sense, partOfSpeech);
+    const text = lookUpPart(sense, partOfSpeech);
     if (text) return text.split('; ').map((synonym) => [synonym]);
-    return wordsIn(sense).map((word) => lookUp(word, partOfSpeech)?.split('; ') ?? []);
+    return wordsIn(sense).map((word) => lookUpPart(word, partOfSpeech)?.split('; ') ?? []);
   }
 
   return (chinese, partOfSpeech = '') => {

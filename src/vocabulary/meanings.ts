@@ -69,11 +69,8 @@ const explainers = computed(() => {
   const isLanguage = (name: string) => !name.includes('/');
   const codes = new Set([ENGLISH, ...[...tables.keys()].filter(isLanguage)]);
   const all = [...codes].map((code): [string, Explain] => {
-    const rare = code === ENGLISH ? tableOf(rareFor(code)) : {};
-    return [
-      code,
-      explainer(tableOf(code), { same, whole: { ...tableOf(sensesFor(code)), ...rare } }),
-    ];
+    const whole = code === ENGLISH ? tableOf(rareFor(code)) : undefined;
+    return [code, explainer(tableOf(code), { same, whole, senses: tableOf(sensesFor(code)) })];
   });
   const traditional = wholeTexts(tableOf(TRADITIONAL), tableOf(rareFor(TRADITIONAL)));
   return new Map(all).set(TRADITIONAL, traditional);
