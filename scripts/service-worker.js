@@ -39,10 +39,10 @@ function patient(seconds, isExcused = () => false) {
     signal: ending.signal,
     over,
     end,
-    /** The same response; `whenRead` runs once all of it is here. */
-    watched(response, whenRead) {
+    /** The same response, each part of which breaks the silence. */
+    watched(response) {
       silent = 0;
-      const parts = new TransformStream({ transform: heard, flush: whenRead });
+      const parts = new TransformStream({ transform: heard });
       return new Response(response.body?.pipeThrough(parts), response);
     },
   };
@@ -151,17 +151,16 @@ async function fetchTexts(request, path, options) {
 }
 
 /**
- * Ends a request that stands still, so that the next tap asks anew; but not while a newer version is
- * on its way, which can fill a slow line.
+ * Ends a request that has no answer in time, so that the next tap asks anew; but not while a newer
+ * version is on its way, which can fill a slow line. Once a file begins to arrive, the browser passes
+ * it on by itself: it outlives this worker.
  */
 async function fetchInTime(request, path) {
   const transfer = patient(PATIENCE, () => Boolean(self.registration.installing));
   try {
-    const response = await fetchTexts(request, path, { signal: transfer.signal });
-    return transfer.watched(response, transfer.over);
-  } catch (reason) {
+    return await fetchTexts(request, path, { signal: transfer.signal });
+  } finally {
     transfer.over();
-    throw reason;
   }
 }
 
