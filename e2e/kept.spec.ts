@@ -51,7 +51,9 @@ const update = (page: Page) =>
     await found;
     const worker = registration.installing!;
     return new Promise<string>((resolve) => {
-      worker.onstatechange = () => resolve(worker.state);
+      worker.onstatechange = () => {
+        if (/activated|redundant/.test(worker.state)) resolve(worker.state);
+      };
     });
   });
 
@@ -69,7 +71,7 @@ test('a newer page is kept with all its files or not at all, and faces in use go
   expect(await versionOf(page)).toBe('');
 
   network.versionAt = () => 'whole';
-  expect(await update(page)).toBe('installed');
+  expect(await update(page)).toBe('activated');
   const faces = await page.evaluate(async () => {
     const kept = await (await caches.open('tarmelo-whole')).keys();
     return kept.map(({ url }) => new URL(url).pathname).filter((path) => /fonts/.test(path));
@@ -215,7 +217,7 @@ for (const [name, { begin, runs, file }] of Object.entries(FAULTS)) {
 
     network.versionAt = () => 'second';
     await begin(network, page);
-    expect(await update(page)).toBe(runs ? 'installed' : 'redundant');
+    expect(await update(page)).toBe(runs ? 'activated' : 'redundant');
     await page.reload();
     await expect(card).toBeVisible();
     expect(await versionOf(page)).toBe(runs);
@@ -229,7 +231,7 @@ for (const [name, { begin, runs, file }] of Object.entries(FAULTS)) {
       [200, true],
     ]);
     network.versionAt = () => 'third';
-    expect(await update(page)).toBe('installed');
+    expect(await update(page)).toBe('activated');
     await page.reload();
     await expect(card).toBeVisible();
     expect(await versionOf(page)).toBe('third');
@@ -261,7 +263,7 @@ test('a phone whose copies are web pages heals with the next version', async ({
     return code.find((path) => path.includes('/start-'))!;
   });
   network.versionAt = (path) => (path === code ? '' : 'second');
-  expect(await update(page)).toBe('installed');
+  expect(await update(page)).toBe('activated');
   await page.reload();
   await expect(page.locator('.ios-card-active')).toBeVisible();
   expect(await versionOf(page)).toBe('second');
