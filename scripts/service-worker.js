@@ -152,8 +152,7 @@ async function fetchTexts(request, path, options) {
 
 /**
  * Ends a request that has no answer in time, so that the next tap asks anew; but not while a newer
- * version is on its way, which can fill a slow line. Once a file begins to arrive, the browser passes
- * it on by itself: it outlives this worker.
+ * version is on its way, which can fill a slow line. A file that has begun to arrive may take any time.
  */
 async function fetchInTime(request, path) {
   const transfer = patient(PATIENCE, () => Boolean(self.registration.installing));

@@ -56,7 +56,7 @@ export const sharedEnglish = (): Explain =>
     senses: sensesInEnglish(),
   });
 
-/** The interface languages, each with the texts of its table in a folder, by their first column. */
+/** The interface languages, each with the texts of its table in a folder, by the column `key`. */
 const readTexts = (folder: string, key: string): Map<string, Map<string, string>> =>
   new Map(
     readdirSync(at(folder))
@@ -69,8 +69,6 @@ const readTexts = (folder: string, key: string): Map<string, Map<string, string>
 
 /** The interface languages, each with its texts by the ids of their meanings. */
 export const readExplanations = () => readTexts('meanings', 'id');
-/** The same for the senses of `senses.csv`, by their Chinese. */
-export const readSenses = () => readTexts('senses', 'zh');
 
 /** The text that explains a word; Cantonese words are explained in Cantonese. */
 const shownText = ({ zh, definition_yue }: Word): string => definition_yue || zh;
@@ -159,7 +157,7 @@ export function makeExplanations(
       file(code === TRADITIONAL ? traditional.shared : textsByKey(keys, texts)),
     ]),
     ['meanings/senses/en.json', file(sensesInEnglish())],
-    ...[...readSenses()].map(([code, texts]): [string, string] => [
+    ...[...readTexts('senses', 'zh')].map(([code, texts]): [string, string] => [
       `meanings/senses/${code}.json`,
       file(Object.fromEntries(texts)),
     ]),
