@@ -25,10 +25,13 @@ vi.mock('@/platform/dataCache', () => ({
 }));
 
 vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
-const network = vi.hoisted(() => ({ isOnline: true }));
+const network = vi.hoisted(() => ({ isOnline: true, change: (_online: boolean) => {} }));
 vi.mock('@/platform/network', () => ({
   isOnline: () => network.isOnline,
-  onNetworkChange: () => () => {},
+  onNetworkChange: (listener: typeof network.change) => {
+    network.change = listener;
+    return () => {};
+  },
 }));
 
 interface Note {
@@ -142,6 +145,21 @@ it('a letter that had to wait is tried again by itself', async () => {
   await vi.advanceTimersByTimeAsync(30_000);
   vi.useRealTimers();
   expect(arrived).toEqual(['1']);
+});
+
+it('a new network sends what is just failing on the old one', async () => {
+  let fail = (_fate: Fate) => {};
+  const fates = [new Promise<Fate>((resolve) => (fail = resolve)), 'sent' as const];
+  const send = vi.fn(async () => fates.shift()!);
+  const box = await openTab({ send });
+  const { sendWhenPossible } = await import('./rounds');
+  const letter = await box.put('1', 'a');
+  sendWhenPossible();
+  await vi.waitFor(() => expect(send).toHaveBeenCalledOnce());
+  network.change(true);
+  fail('unanswered');
+  await vi.waitFor(() => expect(box.isHeld(letter)).toBe(false));
+  expect(send).toHaveBeenCalledTimes(2);
 });
 
 it('when something gets through after a long outage, the rest goes at once', async () => {

@@ -45,11 +45,14 @@ export function addRound(round: Round): void {
   if (hasBegun) void round();
 }
 
+/** A round that is already under way may have failed on the old network, so a whole one follows. */
+const sendOnNewNetwork = (): void => rounds.forEach((round) => void round().then(round));
+
 /** Starts the rounds: now, and with each network, each sign-in and each return to the app. */
 export function sendWhenPossible(): void {
   hasBegun = true;
   sendAll();
-  onNetworkChange((online) => online && sendAll());
+  onNetworkChange((online) => online && sendOnNewNetwork());
   bus.on('loginStateChanged', sendAll);
   watch(appVisible, (visible) => visible && sendAll());
 }
