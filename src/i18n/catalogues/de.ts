@@ -353,7 +353,7 @@ export default {
   dialect: '-Dialekt',
 
   pronunciation: 'Aussprache',
-  userIdCannotBeEmpty: 'Tarmelo ID fehlt',
+  userIdCannotBeEmpty: 'Tarmelo-ID fehlt',
   unnamed: 'Ohne Namen',
   unknownEthnic: 'Unbekannte Volksgruppe',
   pronunciationLabel: 'Aussprache:',
@@ -538,7 +538,7 @@ export default {
   batchSaving: 'Alle Wörter werden gespeichert...',
   sinicized: 'Abgeschlossen',
   notSinicized: 'Offen',
-  noPhonetic: 'Noch keine Umschrift',
+  noPhonetic: 'Noch keine Lautschrift',
   currentSinicization: 'In chinesischen Zeichen',
   addNewSinicization: 'Weitere Fassung hinzufügen',
   pleaseInputSinicization: 'Wort in chinesischen Zeichen schreiben',
@@ -564,7 +564,7 @@ export default {
   confirmDelete: 'Löschen bestätigen',
   confirmDeleteLanguageContent:
     'Möchten Sie diese Sprache wirklich löschen? Ihre Aufnahmen gehen endgültig verloren.',
-  street: 'Straße oder Gemeinde',
+  street: 'Unterbezirk oder Gemeinde',
   pleaseSelectStreet: 'Auswählen',
   detailedAddress: 'Adresse',
   pleaseInputDetailedAddress: 'Adresse eingeben',
@@ -843,7 +843,7 @@ export default {
   verificationCode: 'Bestätigungscode',
   pleaseEnterVerificationCode: 'Code eingeben',
   getVerificationCode: 'Code anfordern',
-  pleaseEnterAccount: 'Tarmelo ID eingeben',
+  pleaseEnterAccount: 'Tarmelo-ID eingeben',
   pleaseEnterPassword: 'Passwort eingeben',
   pleaseEnterPhone: 'Telefonnummer eingeben',
   pleaseEnterEmail: 'E-Mail-Adresse eingeben',
@@ -1004,7 +1004,7 @@ export default {
   jiaguwenPinyinPlaceholder: 'Pinyin eingeben',
   jiaguwenStartInput: 'Pinyin eingeben, um Orakelknochenzeichen zu finden',
 
-  userId: 'Tarmelo ID',
+  userId: 'Tarmelo-ID',
   currentId: 'Aktuelle ID',
   newId: 'Neue ID',
   idRule1: '• 4 bis 20 Zeichen',
@@ -1044,7 +1044,7 @@ export default {
   confirmLanguageMessage:
     'Möchten Sie {{language}} lernen? Mit der Bestätigung ist Ihre Registrierung abgeschlossen.',
   setUserIdPassword: 'ID und Passwort festlegen',
-  userIdOptional: 'Tarmelo ID (optional)',
+  userIdOptional: 'Tarmelo-ID (optional)',
   userIdPlaceholder: 'Optional, 4 bis 20 Zeichen',
   userIdTip: '4 bis 20 Buchstaben, Ziffern oder Unterstriche, oder leer lassen',
   userIdPassword: 'ID und Passwort',
@@ -1464,7 +1464,7 @@ export default {
   confirmDeleteUser:
     'Möchten Sie „{name}“ wirklich löschen? Das lässt sich nicht rückgängig machen.',
   operationFailed: 'Das hat nicht geklappt',
-  pleaseEnterUserId: 'Tarmelo ID eingeben',
+  pleaseEnterUserId: 'Tarmelo-ID eingeben',
   userIdUnique: 'Jede ID darf es nur einmal geben',
   userIdFixed: 'Die ID lässt sich nicht ändern',
   userIdRule: 'Eine ID hat 3 bis 20 Buchstaben, Ziffern oder Unterstriche',
@@ -1617,7 +1617,7 @@ export default {
     'Diese Telefonnummer oder E-Mail-Adresse ist nicht mit Ihrem Konto verknüpft',
   refused_lastWayIn:
     'Bitte verknüpfen Sie zuerst eine andere Telefonnummer oder E-Mail-Adresse oder legen Sie ein Passwort fest, sonst können Sie sich nicht mehr anmelden',
-  refused_idMalformed: 'Diese Tarmelo ID ist ungültig',
+  refused_idMalformed: 'Diese Tarmelo-ID ist ungültig',
   refused_idTaken: 'Diese ID ist vergeben',
   refused_idChangedLately: 'Ihre ID lässt sich nur alle 30 Tage ändern. Wieder möglich ab: {date}',
   refused_currentPasswordWrong: 'Das aktuelle Passwort ist falsch',

@@ -348,7 +348,7 @@ export default {
   dialect: ' (dialecto)',
 
   pronunciation: 'Pronunciación',
-  userIdCannotBeEmpty: 'Falta el ID de usuario',
+  userIdCannotBeEmpty: 'Falta el ID de Tarmelo',
   unnamed: 'Sin título',
   unknownEthnic: 'Etnia desconocida',
   pronunciationLabel: 'Pronunciación:',
@@ -1034,7 +1034,7 @@ export default {
   idChangeSuccess: 'ID cambiado, inicie sesión de nuevo',
   confirmLanguage: 'Confirmar idioma',
   confirmLanguageMessage:
-    '¿Estás seguro de que deseas seleccionar {{language}}? Al confirmar, se completa el registro.',
+    '¿Seguro que desea aprender {{language}}? Al confirmar, se completa el registro.',
   setUserIdPassword: 'Cree su ID y contraseña',
   userIdOptional: 'ID de Tarmelo (opcional)',
   userIdPlaceholder: 'Opcional, entre 4 y 20 caracteres',

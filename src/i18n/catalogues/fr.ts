@@ -352,7 +352,7 @@ export default {
   dialect: ' (dialecte)',
 
   pronunciation: 'Prononciation',
-  userIdCannotBeEmpty: 'Identifiant manquant',
+  userIdCannotBeEmpty: 'ID Tarmelo manquant',
   unnamed: 'Sans titre',
   unknownEthnic: 'Peuple inconnu',
   pronunciationLabel: 'Prononciation :',
@@ -842,7 +842,7 @@ export default {
   verificationCode: 'Code de vérification',
   pleaseEnterVerificationCode: 'Entrez le code',
   getVerificationCode: 'Recevoir le code',
-  pleaseEnterAccount: 'Entrez votre identifiant',
+  pleaseEnterAccount: 'Entrez votre ID Tarmelo',
   pleaseEnterPassword: 'Entrez votre mot de passe',
   pleaseEnterPhone: 'Entrez votre numéro',
   pleaseEnterEmail: 'Entrez votre e-mail',
@@ -1003,7 +1003,7 @@ export default {
   jiaguwenPinyinPlaceholder: 'Entrez du pinyin',
   jiaguwenStartInput: 'Entrez du pinyin pour trouver des caractères sur os oraculaires',
 
-  userId: 'Identifiant Tarmelo',
+  userId: 'ID Tarmelo',
   currentId: 'ID actuel',
   newId: 'Nouvel ID',
   idRule1: '· 4 à 20 caractères',
@@ -1045,7 +1045,7 @@ export default {
   confirmLanguageMessage:
     'Êtes-vous sûr de vouloir sélectionner {{language}} ? Une fois le choix confirmé, votre inscription est terminée.',
   setUserIdPassword: 'Choisir un ID et un mot de passe',
-  userIdOptional: 'Identifiant Tarmelo (facultatif)',
+  userIdOptional: 'ID Tarmelo (facultatif)',
   userIdPlaceholder: 'Facultatif, 4 à 20 caractères',
   userIdTip: 'Entre 4 et 20 lettres, chiffres ou tirets bas, ou laissez vide',
   userIdPassword: 'ID et mot de passe',
@@ -1465,8 +1465,8 @@ export default {
   operationFailed: "Échec de l'opération",
   pleaseEnterUserId: 'Entrez un ID',
   userIdUnique: 'Chaque ID doit être unique',
-  userIdFixed: "L'ID utilisateur ne peut pas être modifié",
-  userIdRule: "L'ID utilisateur compte entre 3 et 20 lettres, chiffres ou tirets bas",
+  userIdFixed: "L'ID Tarmelo ne peut pas être modifié",
+  userIdRule: "L'ID Tarmelo compte entre 3 et 20 lettres, chiffres ou tirets bas",
   contactChangeTip:
     "Si vous modifiez le numéro de téléphone ou l'e-mail, l'utilisateur sera déconnecté et son ancien mot de passe ne fonctionnera plus. Veuillez lui demander de se connecter avec un code et de définir un nouveau mot de passe.",
   pleaseEnterRemark: 'Ajoutez une remarque',
@@ -1614,7 +1614,7 @@ export default {
   refused_addressNotOwn: "Ce téléphone ou cet e-mail n'est pas associé à votre compte",
   refused_lastWayIn:
     "Veuillez d'abord associer un autre téléphone ou e-mail, ou définir un mot de passe, sinon vous ne pourrez plus vous connecter",
-  refused_idMalformed: "Cet identifiant Tarmelo n'est pas valide",
+  refused_idMalformed: "Cet ID Tarmelo n'est pas valide",
   refused_idTaken: 'Cet ID est déjà pris',
   refused_idChangedLately:
     'Vous pouvez modifier votre ID une fois tous les 30 jours. Prochaine date : {date}',

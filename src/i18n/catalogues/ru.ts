@@ -352,7 +352,7 @@ export default {
   dialect: ' (диалект)',
 
   pronunciation: 'Произношение',
-  userIdCannotBeEmpty: 'Не указан идентификатор',
+  userIdCannotBeEmpty: 'Не указан Tarmelo ID',
   unnamed: 'Без названия',
   unknownEthnic: 'Народ неизвестен',
   pronunciationLabel: 'Произношение:',
@@ -839,7 +839,7 @@ export default {
   verificationCode: 'Код подтверждения',
   pleaseEnterVerificationCode: 'Введите код',
   getVerificationCode: 'Получить код',
-  pleaseEnterAccount: 'Введите Tarmelo идентификатор',
+  pleaseEnterAccount: 'Введите Tarmelo ID',
   pleaseEnterPassword: 'Введите пароль',
   pleaseEnterPhone: 'Введите номер телефона',
   pleaseEnterEmail: 'Введите адрес почты',
@@ -999,7 +999,7 @@ export default {
   jiaguwenPinyinPlaceholder: 'Введите пиньинь',
   jiaguwenStartInput: 'Введите пиньинь, чтобы найти знаки цзягувэнь',
 
-  userId: 'Tarmelo идентификатор',
+  userId: 'Tarmelo ID',
   currentId: 'Текущий ID',
   newId: 'Новый ID',
   idRule1: '• От 4 до 20 знаков',
@@ -1039,7 +1039,7 @@ export default {
   confirmLanguageMessage:
     'Изучать язык: {{language}}? После подтверждения регистрация будет завершена.',
   setUserIdPassword: 'ID и пароль',
-  userIdOptional: 'Tarmelo идентификатор (необязательно)',
+  userIdOptional: 'Tarmelo ID (необязательно)',
   userIdPlaceholder: '4–20 знаков, необязательно',
   userIdTip: 'От 4 до 20 латинских букв, цифр или подчеркиваний. Можно не заполнять',
   userIdPassword: 'ID и пароль',
@@ -1173,11 +1173,11 @@ export default {
   confirmDeletion: 'Удалить учетную запись',
   deletionTakenBack: 'Учетная запись не удалена',
   deletingIn:
-    'Учетная запись будет удалена через {seconds} секунд. Чтобы сохранить ее, нажмите «Отменить».',
+    'Учетная запись будет удалена через {seconds} секунд. Чтобы сохранить ее, нажмите «Отмена».',
   deletingIn_one:
-    'Учетная запись будет удалена через {seconds} секунду. Чтобы сохранить ее, нажмите «Отменить».',
+    'Учетная запись будет удалена через {seconds} секунду. Чтобы сохранить ее, нажмите «Отмена».',
   deletingIn_few:
-    'Учетная запись будет удалена через {seconds} секунды. Чтобы сохранить ее, нажмите «Отменить».',
+    'Учетная запись будет удалена через {seconds} секунды. Чтобы сохранить ее, нажмите «Отмена».',
   deleteNow: 'Удалить сейчас',
   days: 'Осталось {days} дней',
   days_one: 'Остался {days} день',
@@ -1205,7 +1205,7 @@ export default {
   cancelDeletionFailed: 'Отозвать запрос на удаление не удалось',
   accountDeletionWarning: 'Запрос на удаление отправлен',
   continueLogin: 'Все равно войти',
-  cancelLogin: 'Отменить',
+  cancelLogin: 'Отмена',
   deletionRequestExpired: 'Срок запроса на удаление истек',
   accountAbnormal: 'Проблема с учетной записью',
   accountBanned: 'Вам запрещен вход',
@@ -1459,9 +1459,9 @@ export default {
   confirmUnblockContent: 'Разблокировать пользователя «{name}»? Он снова сможет входить.',
   confirmDeleteUser: 'Удалить пользователя «{name}»? Вернуть его будет нельзя.',
   operationFailed: 'Действие не удалось',
-  pleaseEnterUserId: 'Введите ID пользователя',
+  pleaseEnterUserId: 'Введите Tarmelo ID',
   userIdUnique: 'ID должен быть уникальным',
-  userIdFixed: 'ID пользователя нельзя изменить',
+  userIdFixed: 'Tarmelo ID нельзя изменить',
   userIdRule: 'В ID от 3 до 20 латинских букв, цифр или подчеркиваний',
   contactChangeTip:
     'Если изменить номер телефона или почту, пользователь выйдет из учетной записи, а старый пароль перестанет действовать. Попросите пользователя войти по коду и задать новый пароль.',
@@ -1606,7 +1606,7 @@ export default {
   refused_addressNotOwn: 'Этот телефон или почта не привязаны к вашей учетной записи',
   refused_lastWayIn:
     'Сначала привяжите другой телефон или почту либо задайте пароль, иначе вы не сможете войти',
-  refused_idMalformed: 'Неверный Tarmelo идентификатор',
+  refused_idMalformed: 'Неверный Tarmelo ID',
   refused_idTaken: 'Этот ID занят',
   refused_idChangedLately: 'ID можно менять раз в 30 дней. Следующая смена: {date}',
   refused_currentPasswordWrong: 'Неверный текущий пароль',
