@@ -1805,6 +1805,7 @@ export default {
   inputHanzi: 'نص صيني',
   hanziToConvert: 'اكتب حروفًا صينية...',
   inputHanziFirst: 'يرجى كتابة حروف صينية أولاً',
+  languageToScript: '{language} ← {script}',
   conversionResult: 'النتيجة: {script}',
   script_hanzi: 'الحروف الصينية',
   script_hannom: 'هان نوم',

@@ -1751,6 +1751,7 @@ export default {
   inputHanzi: 'རྒྱ་ཡིག་འབྲི་བ',
   hanziToConvert: 'རྒྱ་ཡིག་འབྲི་རོགས།',
   inputHanziFirst: 'སྔོན་ལ་རྒྱ་ཡིག་འབྲི་རོགས།',
+  languageToScript: '{language} → {script}',
   conversionResult: '{script}་ལ་བསྒྱུར་འབྲས',
   script_hanzi: 'རྒྱ་ཡིག',
   script_hannom: 'ཧན་ནོམ་ཡིག',

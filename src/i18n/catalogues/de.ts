@@ -1802,6 +1802,7 @@ export default {
   inputHanzi: 'Chinesischer Text',
   hanziToConvert: 'Chinesische Zeichen eingeben...',
   inputHanziFirst: 'Bitte geben Sie zuerst chinesische Zeichen ein',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Ergebnis: {script}',
   script_hanzi: 'Chinesische Zeichen',
   script_hannom: 'Hán-Nôm',

@@ -1776,6 +1776,7 @@ export default {
   inputHanzi: 'Chinese text',
   hanziToConvert: 'Type Chinese characters...',
   inputHanziFirst: 'Type some Chinese characters first',
+  languageToScript: '{language} → {script}',
   conversionResult: 'In {script}',
   script_hanzi: 'Chinese characters',
   script_hannom: 'Hán-Nôm',

@@ -1783,6 +1783,7 @@ export default {
   inputHanzi: 'Ĉina teksto',
   hanziToConvert: 'Tajpu ĉinajn signojn...',
   inputHanziFirst: 'Bonvolu unue tajpi ĉinajn signojn',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Rezulto: {script}',
   script_hanzi: 'ĉinaj signoj',
   script_hannom: 'Hán-Nôm',

@@ -1777,6 +1777,7 @@ export default {
   inputHanzi: 'Texto chino',
   hanziToConvert: 'Escriba caracteres chinos...',
   inputHanziFirst: 'Escriba primero caracteres chinos',
+  languageToScript: '{language} → {script}',
   conversionResult: 'En {script}',
   script_hanzi: 'caracteres chinos',
   script_hannom: 'chữ Nôm',

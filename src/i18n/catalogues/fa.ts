@@ -1761,6 +1761,7 @@ export default {
   inputHanzi: 'متن چینی',
   hanziToConvert: 'نویسه‌های چینی را وارد کنید...',
   inputHanziFirst: 'ابتدا نویسه‌های چینی را وارد کنید',
+  languageToScript: '{language} ← {script}',
   conversionResult: 'نتیجه: {script}',
   script_hanzi: 'نویسه‌های چینی',
   script_hannom: 'هان‌نوم',

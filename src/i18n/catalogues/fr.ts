@@ -1799,6 +1799,7 @@ export default {
   inputHanzi: 'Texte chinois',
   hanziToConvert: 'Entrez des sinogrammes...',
   inputHanziFirst: "Veuillez d'abord saisir des sinogrammes",
+  languageToScript: '{language} → {script}',
   conversionResult: 'Résultat en {script}',
   script_hanzi: 'sinogrammes',
   script_hannom: 'Chữ Nôm',

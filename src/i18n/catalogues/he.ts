@@ -1773,6 +1773,7 @@ export default {
   inputHanzi: 'טקסט בסינית',
   hanziToConvert: 'הקלד תווים סיניים',
   inputHanziFirst: 'הקלד תחילה תווים סיניים',
+  languageToScript: '{language} ← {script}',
   conversionResult: 'ב{script}',
   script_hanzi: 'תווים סיניים',
   script_hannom: 'האן נום',

@@ -1756,6 +1756,7 @@ export default {
   inputHanzi: 'चीनी टेक्स्ट',
   hanziToConvert: 'चीनी अक्षर लिखें...',
   inputHanziFirst: 'पहले चीनी अक्षर लिखें',
+  languageToScript: '{language} → {script}',
   conversionResult: 'नतीजा: {script}',
   script_hanzi: 'चीनी अक्षर',
   script_hannom: 'हान-नोम',

@@ -1770,6 +1770,7 @@ export default {
   inputHanzi: 'Ntawv Suav',
   hanziToConvert: 'Ntaus ntawv Suav...',
   inputHanziFirst: 'Thov ntaus ntawv Suav tso',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Ua {script}',
   script_hanzi: 'ntawv Suav',
   script_hannom: 'Hán-Nôm',

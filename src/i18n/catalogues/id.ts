@@ -1763,6 +1763,7 @@ export default {
   inputHanzi: 'Teks Hanzi',
   hanziToConvert: 'Ketik Hanzi...',
   inputHanziFirst: 'Ketik Hanzi dulu',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Dalam {script}',
   script_hanzi: 'Hanzi',
   script_hannom: 'Hán-Nôm',

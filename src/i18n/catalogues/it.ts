@@ -1787,6 +1787,7 @@ export default {
   inputHanzi: 'Testo cinese',
   hanziToConvert: 'Scrivi in caratteri cinesi...',
   inputHanziFirst: 'Inserisci prima dei caratteri cinesi',
+  languageToScript: '{language} → {script}',
   conversionResult: 'In {script}',
   script_hanzi: 'caratteri cinesi',
   script_hannom: 'Hán-Nôm',

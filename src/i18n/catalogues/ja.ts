@@ -1763,6 +1763,7 @@ export default {
   inputHanzi: '漢字を入力',
   hanziToConvert: '変換する漢字を入力してください',
   inputHanziFirst: '漢字を入力してください',
+  languageToScript: '{language}→{script}',
   conversionResult: '{script}への変換結果',
   script_hanzi: '漢字',
   script_hannom: 'チュノム',

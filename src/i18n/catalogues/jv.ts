@@ -1765,6 +1765,7 @@ export default {
   inputHanzi: 'Tèks Cina',
   hanziToConvert: 'Ketik aksara Cina...',
   inputHanziFirst: 'Mangga ketik aksara Cina dhisik',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Ing {script}',
   script_hanzi: 'aksara Cina',
   script_hannom: 'Hán-Nôm',

@@ -1767,6 +1767,7 @@ export default {
   inputHanzi: 'Қытайша мәтін',
   hanziToConvert: 'Иероглифтерді теріңіз...',
   inputHanziFirst: 'Алдымен иероглиф теріңіз',
+  languageToScript: '{language} → {script}',
   conversionResult: '{script} жазуымен',
   script_hanzi: 'Қытай',
   script_hannom: 'Хан-ном',

@@ -1749,6 +1749,7 @@ export default {
   inputHanzi: 'អត្ថបទចិន',
   hanziToConvert: 'វាយអក្សរចិន...',
   inputHanziFirst: 'សូមវាយអក្សរចិនសិន',
+  languageToScript: '{language} → {script}',
   conversionResult: 'លទ្ធផលជា{script}',
   script_hanzi: 'អក្សរចិន',
   script_hannom: 'អក្សរហានណោម',

@@ -1758,6 +1758,7 @@ export default {
   inputHanzi: '한자 입력',
   hanziToConvert: '바꿀 한자를 입력하세요',
   inputHanziFirst: '한자를 입력하세요',
+  languageToScript: '{language} → {script}',
   conversionResult: '{script} 변환 결과',
   script_hanzi: '한자',
   script_hannom: '쯔놈',

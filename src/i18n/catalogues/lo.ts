@@ -1746,6 +1746,7 @@ export default {
   inputHanzi: 'ຂໍ້ຄວາມພາສາຈີນ',
   hanziToConvert: 'ພິມອັກສອນຈີນ...',
   inputHanziFirst: 'ກະລຸນາພິມອັກສອນຈີນກ່ອນ',
+  languageToScript: '{language} → {script}',
   conversionResult: 'ເປັນ{script}',
   script_hanzi: 'ອັກສອນຈີນ',
   script_hannom: 'ອັກສອນຮັ່ນໂນມ',

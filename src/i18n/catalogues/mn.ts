@@ -1767,6 +1767,7 @@ export default {
   inputHanzi: 'Хятад бичвэр',
   hanziToConvert: 'Ханз бичих...',
   inputHanziFirst: 'Эхлээд ханз бичнэ үү.',
+  languageToScript: '{language} → {script}',
   conversionResult: '{script} бичгээр',
   script_hanzi: 'Ханз',
   script_hannom: 'Хан-ном',

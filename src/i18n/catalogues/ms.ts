@@ -1782,6 +1782,7 @@ export default {
   inputHanzi: 'Teks Cina',
   hanziToConvert: 'Taip aksara Cina...',
   inputHanziFirst: 'Sila taip aksara Cina dahulu',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Hasil: {script}',
   script_hanzi: 'aksara Cina',
   script_hannom: 'Hán-Nôm',

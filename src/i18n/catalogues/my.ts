@@ -1751,6 +1751,7 @@ export default {
   inputHanzi: 'တရုတ်စာ',
   hanziToConvert: 'တရုတ်စာလုံးများ ရိုက်ပါ...',
   inputHanziFirst: 'တရုတ်စာလုံးများကို အရင်ရိုက်ပါ။',
+  languageToScript: '{language} → {script}',
   conversionResult: '{script}ဖြင့်',
   script_hanzi: 'တရုတ်စာလုံး',
   script_hannom: 'ဟန်နုမ်',

@@ -1753,6 +1753,7 @@ export default {
   inputHanzi: 'चिनियाँ टेक्स्ट',
   hanziToConvert: 'चिनियाँ अक्षर लेख्नुहोस्...',
   inputHanziFirst: 'पहिले चिनियाँ अक्षर लेख्नुहोस्',
+  languageToScript: '{language} → {script}',
   conversionResult: '{script}मा',
   script_hanzi: 'चिनियाँ अक्षर',
   script_hannom: 'हान-नोम',

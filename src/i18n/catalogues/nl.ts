@@ -1787,6 +1787,7 @@ export default {
   inputHanzi: 'Chinese tekst',
   hanziToConvert: 'Typ Chinese karakters...',
   inputHanziFirst: 'Typ eerst Chinese karakters.',
+  languageToScript: '{language} → {script}',
   conversionResult: 'In {script}',
   script_hanzi: 'Chinese karakters',
   script_hannom: 'Hán-Nôm',

@@ -1779,6 +1779,7 @@ export default {
   inputHanzi: 'Texto em chinês',
   hanziToConvert: 'Digite caracteres chineses...',
   inputHanziFirst: 'Digite primeiro alguns caracteres chineses',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Em {script}',
   script_hanzi: 'caracteres chineses',
   script_hannom: 'Hán-Nôm',

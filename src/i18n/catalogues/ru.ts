@@ -1788,6 +1788,7 @@ export default {
   inputHanzi: 'Китайский текст',
   hanziToConvert: 'Введите иероглифы...',
   inputHanziFirst: 'Сначала введите иероглифы',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Результат: {script}',
   script_hanzi: 'Иероглифы',
   script_hannom: 'Хан-ном',

@@ -1776,6 +1776,7 @@ export default {
   inputHanzi: 'चीनपाठ्यम्',
   hanziToConvert: 'चीनाक्षराणि लिखन्तु...',
   inputHanziFirst: 'कृपया प्रथमं चीनाक्षराणि लिखन्तु',
+  languageToScript: '{language} → {script}',
   conversionResult: 'परिणामः ({script})',
   script_hanzi: 'चीनाक्षराणि',
   script_hannom: 'हान्-नोम्',

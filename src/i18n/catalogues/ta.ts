@@ -1770,6 +1770,7 @@ export default {
   inputHanzi: 'சீன உரை',
   hanziToConvert: 'சீன எழுத்துகளை உள்ளிடவும்...',
   inputHanziFirst: 'முதலில் சீன எழுத்துகளை உள்ளிடவும்.',
+  languageToScript: '{language} → {script}',
   conversionResult: 'முடிவு: {script}',
   script_hanzi: 'சீன எழுத்துகள்',
   script_hannom: 'ஹான்-நோம்',

@@ -1758,6 +1758,7 @@ export default {
   inputHanzi: 'చైనీస్ టెక్స్ట్',
   hanziToConvert: 'చైనీస్ అక్షరాలను టైప్ చేయండి...',
   inputHanziFirst: 'ముందుగా చైనీస్ అక్షరాలను టైప్ చేయండి',
+  languageToScript: '{language} → {script}',
   conversionResult: '{script}‌లో',
   script_hanzi: 'చైనీస్ అక్షరాలు',
   script_hannom: 'హాన్-నోమ్',

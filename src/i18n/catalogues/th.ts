@@ -1745,6 +1745,7 @@ export default {
   inputHanzi: 'ข้อความภาษาจีน',
   hanziToConvert: 'พิมพ์อักษรจีน...',
   inputHanziFirst: 'กรุณาพิมพ์อักษรจีนก่อน',
+  languageToScript: '{language} → {script}',
   conversionResult: 'ผลลัพธ์เป็น{script}',
   script_hanzi: 'อักษรจีน',
   script_hannom: 'อักษรจื๋อโนม',

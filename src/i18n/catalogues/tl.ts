@@ -1787,6 +1787,7 @@ export default {
   inputHanzi: 'Tekstong Chinese',
   hanziToConvert: 'Mag-type ng mga karakter na Chinese...',
   inputHanziFirst: 'Mag-type muna ng mga karakter na Chinese',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Sa {script}',
   script_hanzi: 'karakter na Chinese',
   script_hannom: 'Hán-Nôm',

@@ -1764,6 +1764,7 @@ export default {
   inputHanzi: 'خەنزۇچە تېكىست',
   hanziToConvert: 'خەنزۇچە خەت كىرگۈزۈڭ',
   inputHanziFirst: 'ئالدى بىلەن خەنزۇچە خەت كىرگۈزۈڭ',
+  languageToScript: '{language} ← {script}',
   conversionResult: 'نەتىجە: {script}',
   script_hanzi: 'خەنزۇچە خەت',
   script_hannom: 'خان-نوم',

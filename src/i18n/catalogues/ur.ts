@@ -1767,6 +1767,7 @@ export default {
   inputHanzi: 'چینی متن',
   hanziToConvert: 'چینی حروف لکھیں...',
   inputHanziFirst: 'پہلے کچھ چینی حروف لکھیں',
+  languageToScript: '{language} ← {script}',
   conversionResult: '{script} میں',
   script_hanzi: 'چینی حروف',
   script_hannom: 'ہان نوم',

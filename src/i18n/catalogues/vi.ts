@@ -1771,6 +1771,7 @@ export default {
   inputHanzi: 'Văn bản chữ Hán',
   hanziToConvert: 'Nhập chữ Hán...',
   inputHanziFirst: 'Vui lòng nhập chữ Hán trước',
+  languageToScript: '{language} → {script}',
   conversionResult: 'Kết quả bằng {script}',
   script_hanzi: 'chữ Hán',
   script_hannom: 'chữ Nôm',

@@ -1747,6 +1747,7 @@ export default {
   inputHanzi: '输入汉字',
   hanziToConvert: '请输入要转换的汉字...',
   inputHanziFirst: '请输入汉字',
+  languageToScript: '{language} → {script}',
   conversionResult: '{script}转换结果',
   script_hanzi: '汉字',
   script_hannom: '喃字',

@@ -1746,6 +1746,7 @@ export default {
   inputHanzi: '輸入漢字',
   hanziToConvert: '請輸入要轉換的漢字...',
   inputHanziFirst: '請輸入漢字',
+  languageToScript: '{language} → {script}',
   conversionResult: '{script}轉換結果',
   script_hanzi: '漢字',
   script_hannom: '喃字',
