@@ -520,6 +520,7 @@ export default {
 
   englishSinicizationManagement: 'Parole inglesi',
   converter: 'Convertitore',
+  readTexts: 'Letture',
   totalWordsCount: 'Parole totali',
   pending: 'Da fare',
   sortBy: 'Ordina per',
@@ -604,7 +605,6 @@ export default {
   loginSuccess: 'Accesso effettuato',
   loginFailed: 'Accesso non riuscito',
   loginNow: 'Accedi ora',
-  registerSuccess: 'Account creato',
   registerFailed: "Impossibile creare l'account",
   networkErrorRetry: 'Errore di rete, riprova',
   phoneFormatIncorrect: 'Il numero di telefono non è valido',
@@ -1049,7 +1049,7 @@ export default {
   passwordPlaceholder: '10-20 lettere e numeri',
   selectBirthDate: 'Data di nascita',
   birthDateSkipTip: 'Puoi anche impostarla più tardi nel profilo',
-  selectLanguageSubtitle: 'Quale lingua o scrittura vuoi imparare?',
+  selectLanguageSubtitle: 'Tocca la lingua o la scrittura che vuoi imparare',
   languageSelection: 'Lingua',
   introduceSelf: 'Presentazione',
   bioPlaceholder: 'I tuoi interessi, il tuo lavoro, le tue competenze',
@@ -1398,6 +1398,12 @@ export default {
   noticePlaceholder: 'Scrivi un annuncio...',
   pinNotice: 'Tieni in alto',
   fontColor: 'Colore del testo:',
+  colorDarkBlue: 'Blu scuro',
+  colorRed: 'Rosso',
+  colorOrange: 'Arancione',
+  colorGreen: 'Verde',
+  colorPurple: 'Viola',
+  colorDarkGray: 'Grigio scuro',
   addNotice: 'Aggiungi annuncio',
   currentNotices: 'Annunci attuali',
   noNotices: 'Ancora nessun annuncio',
@@ -1906,8 +1912,7 @@ export default {
   recordingInterrupted:
     'L\'ultima volta la registrazione di "{word}" si è interrotta. Vuoi continuare?',
   remarkOptional: 'facoltativa',
-  contactBound:
-    '{contact}: collegamento già attivo. Per cambiarlo, apri "Collega telefono o email"',
+  contactBound: '{contact}: collegamento già attivo. Per cambiarlo, vai in {way}',
   versionNumber: 'Versione {version}',
   aboutMadeBy:
     'Tarmelo è una piattaforma per imparare la cultura tradizionale cinese, sviluppata da {company}.',
