@@ -1663,6 +1663,7 @@ export default {
   entriesInAll_one: '{count} Eintrag',
   dictionaryWelcome: '{language}: Wörter und ihre Bedeutung nachschlagen',
   dictionaryWelcomeTip: 'Findet Wörter auch bei kleinen Tippfehlern',
+  threeScriptsTip: 'Arabisch, kyrillisch oder lateinisch geschrieben, oder nach der Bedeutung',
   koreanDefinition: 'Koreanisch: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

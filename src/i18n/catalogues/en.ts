@@ -1637,6 +1637,7 @@ export default {
   entriesInAll_one: '{count} entry',
   dictionaryWelcome: 'Look up words in {language} and what they mean',
   dictionaryWelcomeTip: 'Finds words even with a small slip in the spelling',
+  threeScriptsTip: 'Type in Arabic, Cyrillic or Latin letters, or search by meaning',
   koreanDefinition: 'In Korean: ',
   xiaoerjingLabel: 'Xiao’erjing: ',
   jyutpingLabel: 'Jyutping: ',

@@ -1644,6 +1644,7 @@ export default {
   entriesInAll_one: '{count} kapvorto',
   dictionaryWelcome: 'Serĉu vortojn kaj iliajn signifojn: {language}',
   dictionaryWelcomeTip: 'Trovas vortojn eĉ kun eta tajperaro',
+  threeScriptsTip: 'Tajpu per arabaj, cirilaj aŭ latinaj literoj, aŭ serĉu laŭ signifo',
   koreanDefinition: 'En la korea: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

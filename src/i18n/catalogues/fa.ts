@@ -1622,6 +1622,7 @@ export default {
   entriesInAll: '{count} مدخل',
   dictionaryWelcome: 'واژه‌های {language} را جستجو کنید و معنی آن‌ها را ببینید',
   dictionaryWelcomeTip: 'حتی با کمی اشتباه در املا، واژه پیدا می‌شود',
+  threeScriptsTip: 'به خط عربی، سیریلی یا لاتین بنویسید، یا با معنی جستجو کنید',
   koreanDefinition: 'به کره‌ای: ',
   xiaoerjingLabel: 'شیائوارجینگ: ',
   jyutpingLabel: 'جیوت‌پینگ: ',

@@ -1631,6 +1631,8 @@ export default {
   entriesInAll: 'Tag nrho {count} lo lus',
   dictionaryWelcome: 'Nrhiav {language} thiab saib txhais li cas',
   dictionaryWelcomeTip: 'Txawm koj ntaus yuam kev me ntsis los nrhiav tau',
+  threeScriptsTip:
+    'Ntaus tau ua ntawv Arabic, Cyrillic lossis Latin, lossis nrhiav raws lub ntsiab lus',
   koreanDefinition: 'Ua lus Kauslim: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

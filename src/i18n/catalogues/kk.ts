@@ -1628,6 +1628,7 @@ export default {
   entriesInAll: 'Барлығы {count} сөз',
   dictionaryWelcome: '{language}: сөздерді іздеп, мағынасын біліңіз',
   dictionaryWelcomeTip: 'Сөзде кішкене қате болса да табады',
+  threeScriptsTip: 'Араб, кирилл не латын әрпімен жазып, мағынасы бойынша да іздеуге болады',
   koreanDefinition: 'Корейше: ',
   xiaoerjingLabel: 'Сяоэрцзин: ',
   jyutpingLabel: 'Ютпхин: ',

@@ -1628,6 +1628,7 @@ export default {
   entriesInAll: 'Нийт {count} үг',
   dictionaryWelcome: '{language}: үг хайж, утгыг нь мэдээрэй',
   dictionaryWelcomeTip: 'Бага зэрэг алдаатай бичсэн ч олно',
+  threeScriptsTip: 'Араб, кирилл, латин үсгээр бичиж, эсвэл утгаар нь хайж болно',
   koreanDefinition: 'Солонгосоор: ',
   xiaoerjingLabel: 'Сяоэржин: ',
   jyutpingLabel: 'Жютпин: ',

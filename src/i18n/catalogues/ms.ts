@@ -1643,6 +1643,7 @@ export default {
   entriesInAll: '{count} entri',
   dictionaryWelcome: 'Cari perkataan {language} dan maksudnya',
   dictionaryWelcomeTip: 'Perkataan tetap ditemui walaupun ejaan tersilap sedikit',
+  threeScriptsTip: 'Taip dalam huruf Arab, Cyril atau Latin, atau cari mengikut maksud',
   koreanDefinition: 'Bahasa Korea: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

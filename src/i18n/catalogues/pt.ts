@@ -1640,6 +1640,7 @@ export default {
   entriesInAll_one: '{count} verbete',
   dictionaryWelcome: '{language}: pesquise palavras e seus significados',
   dictionaryWelcomeTip: 'Encontra palavras mesmo com um pequeno erro de grafia',
+  threeScriptsTip: 'Digite em letras árabes, cirílicas ou latinas, ou pesquise pelo significado',
   koreanDefinition: 'Em coreano: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

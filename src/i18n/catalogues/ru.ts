@@ -1649,6 +1649,7 @@ export default {
   entriesInAll_few: '{count} статьи',
   dictionaryWelcome: 'Поиск слов и их значений. Язык: {language}',
   dictionaryWelcomeTip: 'Слова находятся даже с небольшой опечаткой',
+  threeScriptsTip: 'Пишите арабскими буквами, кириллицей или латиницей либо ищите по значению',
   koreanDefinition: 'На корейском: ',
   xiaoerjingLabel: 'Сяоэрцзин: ',
   jyutpingLabel: 'Ютпхин: ',

@@ -1637,6 +1637,7 @@ export default {
   entriesInAll_two: '{count} प्रविष्टी',
   dictionaryWelcome: 'शब्दानाम् अर्थं प्रयोगं च अन्विष्यन्तु : {language}',
   dictionaryWelcomeTip: 'वर्तन्याम् अल्पदोषे सत्यपि शब्दाः लभ्यन्ते',
+  threeScriptsTip: 'अरबी-सिरिलिक्-लैटिन्-लिपिषु लिखन्तु, अर्थेन वा अन्विष्यन्तु',
   koreanDefinition: 'कोरियाभाषया : ',
   xiaoerjingLabel: 'श्याओअर्जिङ्: ',
   jyutpingLabel: 'ज्युत्पिङ्: ',

@@ -1631,6 +1631,7 @@ export default {
   entriesInAll_one: '{count} சொல்',
   dictionaryWelcome: '{language} சொற்களையும் அவற்றின் பொருளையும் தேடவும்.',
   dictionaryWelcomeTip: 'எழுத்தில் சிறு பிழை இருந்தாலும் சொல்லைக் கண்டுபிடிக்கும்',
+  threeScriptsTip: 'அரபு, சிரிலிக் அல்லது லத்தீன் எழுத்தில் தட்டச்சு செய்யலாம்; பொருளைக் கொண்டும் தேடலாம்',
   koreanDefinition: 'கொரியனில்: ',
   xiaoerjingLabel: 'சியாவர்ஜிங்: ',
   jyutpingLabel: 'ஜுட்பிங்: ',

@@ -1619,6 +1619,7 @@ export default {
   entriesInAll_one: '{count} పదం',
   dictionaryWelcome: '{language} పదాలను, వాటి అర్థాలను తెలుసుకోండి',
   dictionaryWelcomeTip: 'స్పెల్లింగ్‌లో చిన్న తప్పు ఉన్నా పదాలు దొరుకుతాయి',
+  threeScriptsTip: 'అరబిక్, సిరిలిక్ లేదా లాటిన్ లిపిలో టైప్ చేయండి, లేదా అర్థంతో వెతకండి',
   koreanDefinition: 'కొరియన్‌లో: ',
   xiaoerjingLabel: 'షియావోర్‌జింగ్: ',
   jyutpingLabel: 'జ్యుత్‌పింగ్: ',

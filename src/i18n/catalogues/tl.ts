@@ -1648,6 +1648,7 @@ export default {
   entriesInAll_one: '{count} entry',
   dictionaryWelcome: 'Maghanap ng mga salita sa {language} at alamin ang kahulugan ng mga ito',
   dictionaryWelcomeTip: 'Makikita ang salita kahit may kaunting mali sa baybay',
+  threeScriptsTip: 'Mag-type sa titik na Arabe, Cyrillic, o Latin, o maghanap ayon sa kahulugan',
   koreanDefinition: 'Sa Korean: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

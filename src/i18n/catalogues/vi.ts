@@ -1632,6 +1632,7 @@ export default {
   entriesInAll: '{count} mục từ',
   dictionaryWelcome: '{language}: tra từ và ý nghĩa',
   dictionaryWelcomeTip: 'Vẫn tìm được từ khi gõ sai đôi chút',
+  threeScriptsTip: 'Gõ bằng chữ Ả Rập, Kirin hoặc Latinh, hoặc tìm theo nghĩa',
   koreanDefinition: 'Nghĩa tiếng Hàn: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',
