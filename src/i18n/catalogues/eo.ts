@@ -562,7 +562,7 @@ export default {
   confirmDelete: 'Konfirmi forigon',
   confirmDeleteLanguageContent:
     'Ĉu vi certas, ke vi volas forigi ĉi tiun lingvon? Ĝiaj registraĵoj perdiĝos por ĉiam.',
-  street: 'Strato/Komunumo',
+  street: 'Subdistrikto/Komunumo',
   pleaseSelectStreet: 'Elektu',
   detailedAddress: 'Adreso',
   pleaseInputDetailedAddress: 'Enigu la adreson',

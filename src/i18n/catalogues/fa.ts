@@ -554,7 +554,7 @@ export default {
   deleteLanguage: 'حذف زبان',
   confirmDelete: 'تأیید حذف',
   confirmDeleteLanguageContent: 'این زبان حذف شود؟ صداهای ضبط‌شدهٔ آن برای همیشه از بین می‌رود.',
-  street: 'خیابان یا دهستان',
+  street: 'محله یا دهستان',
   pleaseSelectStreet: 'انتخاب کنید',
   detailedAddress: 'نشانی',
   pleaseInputDetailedAddress: 'نشانی را وارد کنید',

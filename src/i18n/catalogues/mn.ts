@@ -555,7 +555,7 @@ export default {
   deleteLanguage: 'Хэл устгах',
   confirmDelete: 'Устгах',
   confirmDeleteLanguageContent: 'Энэ хэлийг устгах уу? Бичлэгүүд нь бүрмөсөн устана.',
-  street: 'Гудамж, сум',
+  street: 'Хороо, сум',
   pleaseSelectStreet: 'Сонгох',
   detailedAddress: 'Хаяг',
   pleaseInputDetailedAddress: 'Хаягаа оруулна уу.',

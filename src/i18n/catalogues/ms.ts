@@ -560,8 +560,8 @@ export default {
   confirmDelete: 'Sahkan pemadaman',
   confirmDeleteLanguageContent:
     'Adakah anda pasti ingin memadam bahasa ini? Semua rakamannya akan hilang selama-lamanya.',
-  street: 'Jalan atau pekan',
-  pleaseSelectStreet: 'Pilih jalan atau pekan',
+  street: 'Mukim atau pekan',
+  pleaseSelectStreet: 'Pilih mukim atau pekan',
   detailedAddress: 'Alamat',
   pleaseInputDetailedAddress: 'Masukkan alamat',
   confirmLeave: 'Keluar dari halaman',

@@ -561,8 +561,8 @@ export default {
   confirmDelete: 'Confirmar exclusão',
   confirmDeleteLanguageContent:
     'Tem certeza de que deseja excluir esta língua? As gravações serão perdidas para sempre.',
-  street: 'Rua ou bairro',
-  pleaseSelectStreet: 'Escolha uma rua ou bairro',
+  street: 'Subdistrito ou vila',
+  pleaseSelectStreet: 'Escolha um subdistrito ou vila',
   detailedAddress: 'Endereço',
   pleaseInputDetailedAddress: 'Digite o endereço',
   confirmLeave: 'Sair da página',

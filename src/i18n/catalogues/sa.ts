@@ -558,7 +558,7 @@ export default {
   confirmDelete: 'अपाकरणं दृढीक्रियताम्',
   confirmDeleteLanguageContent:
     'किं भवन्तः एतां भाषाम् अपाकर्तुम् इच्छन्ति? तस्याः ध्वनिमुद्रणानि सर्वथा नशिष्यन्ति।',
-  street: 'वीथी ग्रामखण्डः वा',
+  street: 'उपमण्डलं ग्रामखण्डः वा',
   pleaseSelectStreet: 'कृपया चिन्वन्तु',
   detailedAddress: 'विस्तृतः सङ्केतः',
   pleaseInputDetailedAddress: 'विस्तृतं सङ्केतं लिखन्तु',

@@ -557,7 +557,7 @@ export default {
   deleteLanguage: 'மொழியை நீக்கு',
   confirmDelete: 'நீக்குவதை உறுதிசெய்',
   confirmDeleteLanguageContent: 'இந்த மொழியை நீக்கவா? அதன் ஒலிப்பதிவுகள் நிரந்தரமாக அழிந்துவிடும்.',
-  street: 'தெரு அல்லது ஊர்',
+  street: 'வட்டாரம் அல்லது ஊர்',
   pleaseSelectStreet: 'தேர்ந்தெடு',
   detailedAddress: 'முகவரி',
   pleaseInputDetailedAddress: 'முகவரியை உள்ளிடவும்.',

@@ -554,7 +554,7 @@ export default {
   deleteLanguage: 'భాషను తొలగించు',
   confirmDelete: 'తొలగింపును నిర్ధారించు',
   confirmDeleteLanguageContent: 'ఈ భాషను తొలగించాలా? దాని రికార్డింగ్‌లు శాశ్వతంగా పోతాయి.',
-  street: 'వీధి లేదా మండలం',
+  street: 'వార్డు లేదా మండలం',
   pleaseSelectStreet: 'ఎంచుకోండి',
   detailedAddress: 'చిరునామా',
   pleaseInputDetailedAddress: 'చిరునామా నమోదు చేయండి',

@@ -1380,7 +1380,7 @@ export default {
   noticePlaceholder: 'Nhập thông báo...',
   pinNotice: 'Ghim lên đầu',
   fontColor: 'Màu chữ:',
-  colorDarkBlue: 'Xanh đậm',
+  colorDarkBlue: 'Xanh dương đậm',
   colorRed: 'Đỏ',
   colorOrange: 'Cam',
   colorGreen: 'Xanh lá',
