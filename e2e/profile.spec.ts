@@ -107,7 +107,8 @@ test('a user edits the profile, and is told why a change is refused', async ({
   await editor.getByRole('textbox', { name: '昵称' }).fill('阿依');
   const birthDate = editor.getByLabel('生日');
   await birthDate.fill('1990-02-03');
-  await birthDate.fill('1900-02-03');
+  await birthDate.blur();
+  await birthDate.pressSequentially('05061920');
   await birthDate.blur();
   await expect(birthDate).toHaveValue('1990-02-03');
   await editor.getByRole('button', { name: '女' }).click();

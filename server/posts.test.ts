@@ -97,5 +97,7 @@ it('only administrators read and review posts, and change a decision only from t
   expect(idsOf(await history())).toEqual(['b', 'a']);
   expect((await history())[1]).toMatchObject({ status: 'rejected', review_comment: '重复内容' });
   await ask('reviewPost', { postId: 'a', status: 'approved', reviewComment: '审核通过' });
+  const late = { postId: 'a', status: 'rejected', reviewComment: '', saw: 'rejected' };
+  expect(await ask('reviewPost', late)).toMatchObject({ reason: 'alreadyReviewed' });
   expect((await history())[0]).toMatchObject({ status: 'approved', review_comment: '审核通过' });
 });

@@ -85,8 +85,9 @@ export const circleService = {
   }),
 
   /**
-   * Approves or rejects a post that waits. Only a call with `reviewComment`, as the history of
-   * reviews sends it, changes a decision.
+   * Approves or rejects a post, unless another reviewer has decided since the caller saw its state.
+   * Apps that don't send what they `saw` change a decision only with a `reviewComment`, as the
+   * history of reviews does.
    */
   reviewPost: action({
     who: 'administrator',
@@ -95,8 +96,9 @@ export const circleService = {
       status: Type.Enum(['approved', 'rejected']),
       rejectReason: comment,
       reviewComment: comment,
+      saw: Type.Optional(Type.Enum(['pending', 'approved', 'rejected'])),
     },
-    async run({ postId, status, rejectReason = '', reviewComment }, { db, now }) {
+    async run({ postId, status, rejectReason = '', reviewComment, saw }, { db, now }) {
       await db.transaction().execute(async (trx) => {
         const post = await trx
           .selectFrom('posts')
@@ -104,8 +106,8 @@ export const circleService = {
           .where('_id', '=', postId)
           .executeTakeFirst();
         if (!post) throw new Refusal(404, 'notFound');
-        const isDecided = post.status !== 'pending';
-        if (isDecided && reviewComment === undefined) throw new Refusal(409, 'alreadyReviewed');
+        const known = saw ?? (reviewComment === undefined ? 'pending' : post.status);
+        if (post.status !== known) throw new Refusal(409, 'alreadyReviewed');
         await trx
           .updateTable('posts')
           .set({ status, reviewComment: reviewComment ?? rejectReason, reviewTime: now() })

@@ -34,11 +34,11 @@ export async function callPosts<T>(action: string, data: object): Promise<CallRe
  * the post is decided on, be it by another reviewer who was first.
  */
 export async function reviewPost(
-  { _id: postId }: CirclePost,
+  { _id: postId, status: saw }: CirclePost,
   verdict: { status: 'approved' | 'rejected'; [field: string]: unknown },
   { done, failed }: { done: string; failed: string },
 ): Promise<boolean> {
-  const answer = await callPosts('reviewPost', { postId, ...verdict });
+  const answer = await callPosts('reviewPost', { postId, saw, ...verdict });
   if (answer.ok) void toast(t(done), { icon: 'success' });
   else void toast(answer.message || t(failed));
   return answer.ok || answer.reason === 'alreadyReviewed';

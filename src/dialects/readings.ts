@@ -110,8 +110,8 @@ export function findDialects(categories: Categories, typed: string) {
 export const isWritten = ({ hanzi, forms = '' }: Reading, typed: string): boolean =>
   (hanzi + forms).includes(typed.trim());
 
-/** Phonetic signs and marks, but for those that only tell a tone. */
-const PHONETIC = /(?![˥-˩\u0300\u0301\u0304\u030C])[ß-Ͽᴀ-ᶿ]/g;
+/** Phonetic signs and marks, but for those that tell a tone, or make "ü" of "u". */
+const PHONETIC = /(?![˥-˩\u0300\u0301\u0304\u0308\u030C])[ß-Ͽᴀ-ᶿ]/g;
 
 /** Signs that stand for two others, or for a letter. */
 const OTHERWISE: Readonly<Record<string, string>> = {
