@@ -1201,7 +1201,7 @@ export default {
   deletionNotice3: 'تسجيل الدخول خلال هذه الأيام السبعة يلغي الطلب.',
   deletionNotice4: 'لا يمكن استعادة البيانات المحذوفة.',
   deletionRequested: 'تم طلب الحذف',
-  deletionRequestedDesc: 'يرجى تأكيد الحذف بعد سبعة أيام',
+  deletionRequestedDesc: 'بعد انتهاء الأيام السبعة، يرجى العودة إلى هنا لتأكيد الحذف',
   canDeleteNow: 'يمكنك حذف الحساب الآن',
   requestDeleteAccount: 'طلب الحذف',
   confirmDeleteRequest: 'طلب الحذف',

@@ -1192,7 +1192,7 @@ export default {
   deletionNotice3: 'Wenn Sie sich in diesen 7 Tagen anmelden, wird der Antrag zurückgezogen.',
   deletionNotice4: 'Gelöschte Daten lassen sich nicht wiederherstellen.',
   deletionRequested: 'Löschung beantragt',
-  deletionRequestedDesc: 'Bestätigen Sie die Löschung nach 7 Tagen',
+  deletionRequestedDesc: 'Bestätigen Sie die Löschung hier, sobald die 7 Tage vorbei sind',
   canDeleteNow: 'Sie können das Konto jetzt löschen',
   requestDeleteAccount: 'Löschung beantragen',
   confirmDeleteRequest: 'Löschung beantragen',

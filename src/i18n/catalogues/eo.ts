@@ -1183,7 +1183,7 @@ export default {
   deletionNotice3: 'Ensaluto dum tiuj 7 tagoj nuligas la peton.',
   deletionNotice4: 'Forigitaj datumoj ne estas restarigeblaj.',
   deletionRequested: 'Forigo petita',
-  deletionRequestedDesc: 'Konfirmu la forigon post 7 tagoj',
+  deletionRequestedDesc: 'Kiam la 7 tagoj finiĝos, revenu ĉi tien kaj konfirmu la forigon',
   canDeleteNow: 'Nun vi povas forigi la konton',
   requestDeleteAccount: 'Peti forigon',
   confirmDeleteRequest: 'Peti forigon',

@@ -1180,7 +1180,7 @@ export default {
   deletionNotice3: 'Si inicia sesión durante esos 7 días, la solicitud se retira.',
   deletionNotice4: 'Los datos eliminados no se pueden recuperar.',
   deletionRequested: 'Eliminación solicitada',
-  deletionRequestedDesc: 'Confirme la eliminación cuando pasen 7 días',
+  deletionRequestedDesc: 'Cuando hayan pasado los 7 días, vuelva aquí y confirme la eliminación',
   canDeleteNow: 'Ya puede eliminar la cuenta',
   requestDeleteAccount: 'Solicitar eliminación',
   confirmDeleteRequest: 'Solicitar eliminación',

@@ -1194,7 +1194,7 @@ export default {
   deletionNotice3: 'Toute connexion pendant ces 7 jours annule la demande',
   deletionNotice4: 'Les données supprimées ne peuvent pas être restaurées',
   deletionRequested: 'Suppression demandée',
-  deletionRequestedDesc: 'Veuillez confirmer la suppression après 7 jours',
+  deletionRequestedDesc: 'Une fois les 7 jours écoulés, revenez ici pour confirmer la suppression',
   canDeleteNow: 'Vous pouvez supprimer le compte maintenant',
   requestDeleteAccount: 'Demander la suppression',
   confirmDeleteRequest: 'Demander la suppression',

@@ -1170,7 +1170,7 @@ export default {
   deletionNotice3: 'Jika Anda masuk dalam 7 hari itu, permintaan dibatalkan.',
   deletionNotice4: 'Data yang dihapus tidak dapat dikembalikan.',
   deletionRequested: 'Penghapusan diajukan',
-  deletionRequestedDesc: 'Konfirmasi penghapusan setelah 7 hari',
+  deletionRequestedDesc: 'Setelah masa 7 hari berakhir, kembali ke sini dan konfirmasi penghapusan',
   canDeleteNow: 'Akun sudah bisa dihapus sekarang',
   requestDeleteAccount: 'Ajukan penghapusan',
   confirmDeleteRequest: 'Ajukan penghapusan',

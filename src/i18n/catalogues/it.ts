@@ -352,7 +352,7 @@ export default {
   dialect: ' (dialetto)',
 
   pronunciation: 'Pronuncia',
-  userIdCannotBeEmpty: "Manca l'ID utente",
+  userIdCannotBeEmpty: "Manca l'ID Tarmelo",
   unnamed: 'Senza titolo',
   unknownEthnic: 'Gruppo etnico sconosciuto',
   pronunciationLabel: 'Pronuncia:',
@@ -1188,7 +1188,7 @@ export default {
   deletionNotice3: 'Se accedi durante questi 7 giorni, la richiesta viene ritirata',
   deletionNotice4: 'I dati eliminati non si possono recuperare',
   deletionRequested: 'Eliminazione richiesta',
-  deletionRequestedDesc: "Conferma l'eliminazione dopo 7 giorni",
+  deletionRequestedDesc: "Trascorsi i 7 giorni, torna qui e conferma l'eliminazione",
   canDeleteNow: "Ora puoi eliminare l'account",
   requestDeleteAccount: 'Richiedi eliminazione',
   confirmDeleteRequest: 'Richiedi eliminazione',
@@ -1464,10 +1464,10 @@ export default {
   confirmDeleteUser:
     'Sei sicuro di voler eliminare "{name}"? Questa azione non può essere annullata.',
   operationFailed: 'Operazione non riuscita',
-  pleaseEnterUserId: 'Inserisci un ID utente',
+  pleaseEnterUserId: 'Inserisci un ID Tarmelo',
   userIdUnique: 'Nessun altro può avere questo ID',
-  userIdFixed: "L'ID utente non si può cambiare",
-  userIdRule: "L'ID utente ha da 3 a 20 lettere, numeri o trattini bassi",
+  userIdFixed: "L'ID Tarmelo non si può cambiare",
+  userIdRule: "L'ID Tarmelo ha da 3 a 20 lettere, numeri o trattini bassi",
   contactChangeTip:
     "Se cambi il numero di telefono o l'email, l'utente verrà disconnesso e la vecchia password non varrà più. Chiedigli di accedere con un codice e di impostare una nuova password.",
   pleaseEnterRemark: 'Aggiungi una nota',

@@ -1167,7 +1167,7 @@ export default {
   deletionNotice3: '7日以内にログインすると申請は取り消されます',
   deletionNotice4: '削除したデータは元に戻せません',
   deletionRequested: '削除を申請済み',
-  deletionRequestedDesc: '7日後に削除を確定してください',
+  deletionRequestedDesc: '7日間が過ぎたら、この画面に戻って削除を確定してください',
   canDeleteNow: 'アカウントを削除できます',
   requestDeleteAccount: '削除を申請',
   confirmDeleteRequest: '削除を申請',

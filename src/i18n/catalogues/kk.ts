@@ -346,7 +346,7 @@ export default {
   dialect: ' диалектісі',
 
   pronunciation: 'Айтылуы',
-  userIdCannotBeEmpty: 'Пайдаланушы идентификаторы көрсетілмеген',
+  userIdCannotBeEmpty: 'Tarmelo идентификаторы көрсетілмеген',
   unnamed: 'Атаусыз',
   unknownEthnic: 'Ұлты белгісіз',
   pronunciationLabel: 'Айтылуы:',
@@ -1171,7 +1171,7 @@ export default {
   deletionNotice3: 'Осы 7 күнде аккаунтқа кірсеңіз, өтініш қайтарып алынады.',
   deletionNotice4: 'Жойылған деректерді қалпына келтіру мүмкін емес.',
   deletionRequested: 'Жоюға өтініш берілді',
-  deletionRequestedDesc: '7 күннен кейін жоюды растаңыз',
+  deletionRequestedDesc: '7 күн толған соң осында оралып, жоюды растаңыз',
   canDeleteNow: 'Енді аккаунтты жоюға болады',
   requestDeleteAccount: 'Жоюға өтініш беру',
   confirmDeleteRequest: 'Жоюға өтініш беру',
@@ -1446,7 +1446,7 @@ export default {
   operationFailed: 'Орындалмады',
   pleaseEnterUserId: 'Идентификаторды енгізіңіз',
   userIdUnique: 'Идентификатор қайталанбауы керек',
-  userIdFixed: 'Пайдаланушы идентификаторын өзгерту мүмкін емес',
+  userIdFixed: 'Tarmelo идентификаторын өзгерту мүмкін емес',
   userIdRule: 'Идентификатор 3–20 латын әрпінен, саннан не астын сызу белгісінен тұрады',
   contactChangeTip:
     'Телефон нөмірін не поштаны өзгертсеңіз, пайдаланушы аккаунтынан шығарылады, ал ескі құпиясөз жарамай қалады. Оған кодпен кіріп, жаңа құпиясөз орнату керегін айтыңыз.',

@@ -1165,7 +1165,7 @@ export default {
   deletionNotice3: '7일 안에 로그인하면 신청이 취소됩니다.',
   deletionNotice4: '삭제한 데이터는 복구할 수 없습니다.',
   deletionRequested: '계정 삭제를 신청했습니다',
-  deletionRequestedDesc: '7일 뒤에 계정 삭제를 확정해 주세요.',
+  deletionRequestedDesc: '7일이 다 지나면 이 화면으로 돌아와 계정 삭제를 확정해 주세요.',
   canDeleteNow: '지금 계정을 삭제할 수 있습니다',
   requestDeleteAccount: '계정 삭제 신청',
   confirmDeleteRequest: '계정 삭제 신청',

@@ -349,7 +349,7 @@ export default {
   dialect: ' (dialek)',
 
   pronunciation: 'Sebutan',
-  userIdCannotBeEmpty: 'ID pengguna tiada',
+  userIdCannotBeEmpty: 'ID Tarmelo tiada',
   unnamed: 'Tanpa nama',
   unknownEthnic: 'Etnik tidak diketahui',
   pronunciationLabel: 'Sebutan:',
@@ -1178,7 +1178,7 @@ export default {
   deletionNotice3: 'Log masuk dalam tempoh 7 hari itu akan membatalkan permohonan',
   deletionNotice4: 'Data yang dipadam tidak boleh dipulihkan',
   deletionRequested: 'Pemadaman dimohon',
-  deletionRequestedDesc: 'Sahkan pemadaman selepas 7 hari',
+  deletionRequestedDesc: 'Selepas tempoh 7 hari itu tamat, kembali ke sini dan sahkan pemadaman',
   canDeleteNow: 'Anda boleh memadam akaun sekarang',
   requestDeleteAccount: 'Mohon padam akaun',
   confirmDeleteRequest: 'Mohon padam akaun',
@@ -1455,10 +1455,10 @@ export default {
   confirmDeleteUser:
     'Adakah anda pasti ingin memadam "{name}"? Tindakan ini tidak boleh dibatalkan.',
   operationFailed: 'Tindakan gagal',
-  pleaseEnterUserId: 'Masukkan ID pengguna',
+  pleaseEnterUserId: 'Masukkan ID Tarmelo',
   userIdUnique: 'ID ini mesti unik',
-  userIdFixed: 'ID pengguna tidak boleh ditukar',
-  userIdRule: 'ID pengguna mengandungi 3 hingga 20 huruf, nombor atau garis bawah',
+  userIdFixed: 'ID Tarmelo tidak boleh ditukar',
+  userIdRule: 'ID Tarmelo mengandungi 3 hingga 20 huruf, nombor atau garis bawah',
   contactChangeTip:
     'Jika anda menukar nombor telefon atau e-mel, pengguna ini akan dilog keluar dan kata laluan lama tidak boleh digunakan lagi. Sila minta pengguna ini log masuk dengan kod, kemudian menetapkan kata laluan baharu.',
   pleaseEnterRemark: 'Tambah catatan',

@@ -1190,7 +1190,7 @@ export default {
   deletionNotice3: 'Если войти в течение этих 7 дней, запрос отменится.',
   deletionNotice4: 'Удаленные данные нельзя вернуть.',
   deletionRequested: 'Запрос на удаление отправлен',
-  deletionRequestedDesc: 'Подтвердите удаление через 7 дней',
+  deletionRequestedDesc: 'Когда 7 дней истекут, вернитесь сюда и подтвердите удаление',
   canDeleteNow: 'Учетную запись уже можно удалить',
   requestDeleteAccount: 'Запросить удаление',
   confirmDeleteRequest: 'Запрос на удаление',

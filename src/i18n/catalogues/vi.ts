@@ -1174,7 +1174,7 @@ export default {
   deletionNotice3: 'Đăng nhập trong 7 ngày đó sẽ hủy yêu cầu',
   deletionNotice4: 'Dữ liệu đã xóa không thể khôi phục',
   deletionRequested: 'Đã yêu cầu xóa',
-  deletionRequestedDesc: 'Vui lòng xác nhận xóa sau 7 ngày',
+  deletionRequestedDesc: 'Khi hết 7 ngày, vui lòng quay lại đây để xác nhận xóa',
   canDeleteNow: 'Bạn có thể xóa tài khoản ngay',
   requestDeleteAccount: 'Yêu cầu xóa tài khoản',
   confirmDeleteRequest: 'Yêu cầu xóa tài khoản',
