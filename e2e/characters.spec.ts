@@ -62,6 +62,12 @@ test('a text is annotated with the sounds of a dialect', async ({ page }) => {
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/yindian/detail');
   await shownPage(page).getByRole('searchbox').fill('人');
   await expect(shownPage(page).locator('.reading').first()).toContainText('人');
+  const key = shownPage(page).getByRole('button', { name: 'ʂ', exact: true });
+  await shownPage(page).getByRole('button', { name: 'IPA' }).click();
+  await expect(key).toBeVisible();
+  await shownPage(page).getByRole('searchbox').click();
+  await expect(key).toBeHidden();
+  await expect(shownPage(page).getByRole('searchbox')).toHaveAttribute('inputmode', 'search');
   await shownPage(page).getByRole('button', { name: '标注读音' }).click();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/yindian/convert');
   await shownPage(page).getByRole('textbox').fill('我们x');

@@ -84,7 +84,10 @@ export const circleService = {
     },
   }),
 
-  /** Approves or rejects a post; a later decision replaces the first one. */
+  /**
+   * Approves or rejects a post that waits. Only a call with `reviewComment`, as the history of
+   * reviews sends it, changes a decision.
+   */
   reviewPost: action({
     who: 'administrator',
     input: {
@@ -93,13 +96,22 @@ export const circleService = {
       rejectReason: comment,
       reviewComment: comment,
     },
-    async run({ postId, status, rejectReason = '', reviewComment = rejectReason }, { db, now }) {
-      const { numUpdatedRows } = await db
-        .updateTable('posts')
-        .set({ status, reviewComment, reviewTime: now() })
-        .where('_id', '=', postId)
-        .executeTakeFirstOrThrow();
-      if (!numUpdatedRows) throw new Refusal(404, 'notFound');
+    async run({ postId, status, rejectReason = '', reviewComment }, { db, now }) {
+      await db.transaction().execute(async (trx) => {
+        const post = await trx
+          .selectFrom('posts')
+          .select('status')
+          .where('_id', '=', postId)
+          .executeTakeFirst();
+        if (!post) throw new Refusal(404, 'notFound');
+        const isDecided = post.status !== 'pending';
+        if (isDecided && reviewComment === undefined) throw new Refusal(409, 'alreadyReviewed');
+        await trx
+          .updateTable('posts')
+          .set({ status, reviewComment: reviewComment ?? rejectReason, reviewTime: now() })
+          .where('_id', '=', postId)
+          .execute();
+      });
       return done();
     },
   }),
