@@ -1,3 +1,4 @@
+import type { TextKey } from './i18n';
 import type { SharedScreen } from './screens';
 
 export interface WindowSettings {
@@ -16,7 +17,7 @@ export interface PageConfigEntry {
   meta: { isTabBar?: boolean; isQuit?: boolean };
   window: WindowSettings;
   /** Catalogue key of the title; without one the configured title shows in every language. */
-  titleKey?: string;
+  titleKey?: TextKey;
   /** The screen of `screens.ts` behind the route, and what it is to show. */
   shows?: SharedScreen;
   what?: string;
@@ -40,7 +41,7 @@ const FRAMES = {
 export const SCREENS: readonly (readonly [
   route: string,
   title?: string,
-  titleKey?: string,
+  titleKey?: TextKey | '',
   frame?: keyof typeof FRAMES,
   shows?: SharedScreen,
   what?: string,

@@ -1,5 +1,5 @@
 import { isOwnStore } from '@/config';
-import { $t } from '@/i18n';
+import { $t, type TextKey } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { columnsOf, rowOf } from '@/languages/word';
 import { callFunction } from '@/platform/cloud';
@@ -254,7 +254,7 @@ export async function loadDictData(
 export function whyNoWords(
   code: string,
   sources: readonly (string | undefined)[],
-  none?: string,
+  none?: TextKey,
 ): string {
   const all = sources.map((source = sourceOf(code)) => source);
   if (all.includes(CLOUD) && wordless.has(CLOUD)) return $t('loadingFailedCheckNetwork');

@@ -1,7 +1,7 @@
-import { $t } from '@/i18n';
+import { $t, type TextKey } from '@/i18n';
 
 /** Text keys for the Chinese names that the vocabularies use. */
-const NAMES: Readonly<Record<string, string>> = {
+const NAMES: Readonly<Record<string, TextKey>> = {
   名词: 'pos_noun',
   动词: 'pos_verb',
   形容词: 'pos_adjective',
