@@ -236,7 +236,7 @@ const SETS: readonly CardSet[] = [
     about: language('shuishu'),
     search: ['word', 'hanzi', 'reading'],
     meanings: ['meaning'],
-    lines: ['hanzi', 'reading'],
+    lines: ['hanzi', 'reading', 'meaning'],
     placeholder: 'searchShuiCards',
   },
 ];

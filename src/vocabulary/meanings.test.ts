@@ -96,4 +96,14 @@ it.each(['zh-CN', 'zh-TW'])('letters are pinyin to a reader of %s first', async 
   ];
   const search = alsoByMeaning(() => words.slice(1), words, getLanguage('x'));
   expect((await search('so')).map(({ word }) => word)).toEqual(['三', '故']);
+
+  // A search that forgives slips also finds "taoer" for "water".
+  const others = [
+    { word: 'taoer', meaning: '桃' },
+    { word: 'water pipe', meaning: '管' },
+    { word: 'usu', meaning: '水' },
+  ];
+  const forgiving = alsoByMeaning(() => others.slice(0, 2), others, getLanguage('x'));
+  const found = (await forgiving('water')).map(({ word }) => word);
+  expect(found).toEqual(['water pipe', 'usu', 'taoer']);
 });

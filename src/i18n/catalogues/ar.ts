@@ -1666,6 +1666,7 @@ export default {
   entriesInAll_many: '{count} مدخلاً',
   dictionaryWelcome: '{language}: ابحث عن الكلمات ومعانيها',
   dictionaryWelcomeTip: 'يعثر على الكلمات حتى مع خطأ إملائي بسيط',
+  threeScriptsTip: 'ابحث بالأحرف العربية أو السيريلية أو اللاتينية، أو بالمعنى',
   koreanDefinition: 'بالكورية: ',
   xiaoerjingLabel: 'شياو إرجينغ: ',
   jyutpingLabel: 'جيوتبينغ: ',

@@ -1612,6 +1612,7 @@ export default {
   entriesInAll: 'ཁྱོན་ཐ་སྙད་{count}་ཡོད།',
   dictionaryWelcome: '{language}་ནང་གི་ཐ་སྙད་དང་གོ་དོན་འཚོལ་བ',
   dictionaryWelcomeTip: 'དག་ཆ་ཅུང་ཙམ་ནོར་ཡང་རྙེད་ཐུབ།',
+  threeScriptsTip: 'ཨ་རབ་ཡི་གེ་དང་། སི་རིལ་ཡི་གེ། ལ་ཏིན་ཡི་གེ་བཅས་སམ་གོ་དོན་གྱིས་འཚོལ་ཐུབ།',
   koreanDefinition: 'ཁོ་རེ་ཡིག་གི་འགྲེལ་བཤད: ',
   xiaoerjingLabel: 'ཞའོ་ཨེར་ཅིང: ',
   jyutpingLabel: 'ཀོང་ཏུང་སྐད་ཀྱི་སྒྲ་སྦྱོར: ',

@@ -1663,6 +1663,8 @@ export default {
   entriesInAll_one: '{count} Eintrag',
   dictionaryWelcome: '{language}: Wörter und ihre Bedeutung nachschlagen',
   dictionaryWelcomeTip: 'Findet Wörter auch bei kleinen Tippfehlern',
+  threeScriptsTip:
+    'Suche in arabischer, kyrillischer oder lateinischer Schrift oder nach der Bedeutung',
   koreanDefinition: 'Koreanisch: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

@@ -562,7 +562,7 @@ export default {
   confirmDelete: 'Konfirmi forigon',
   confirmDeleteLanguageContent:
     'Ĉu vi certas, ke vi volas forigi ĉi tiun lingvon? Ĝiaj registraĵoj perdiĝos por ĉiam.',
-  street: 'Strato/Komunumo',
+  street: 'Subdistrikto/Komunumo',
   pleaseSelectStreet: 'Elektu',
   detailedAddress: 'Adreso',
   pleaseInputDetailedAddress: 'Enigu la adreson',
@@ -1644,6 +1644,7 @@ export default {
   entriesInAll_one: '{count} kapvorto',
   dictionaryWelcome: 'Serĉu vortojn kaj iliajn signifojn: {language}',
   dictionaryWelcomeTip: 'Trovas vortojn eĉ kun eta tajperaro',
+  threeScriptsTip: 'Tajpu per arabaj, cirilaj aŭ latinaj literoj, aŭ serĉu laŭ signifo',
   koreanDefinition: 'En la korea: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

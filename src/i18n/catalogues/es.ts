@@ -1638,6 +1638,7 @@ export default {
   entriesInAll_one: '{count} entrada',
   dictionaryWelcome: '{language}: busque palabras y su significado',
   dictionaryWelcomeTip: 'Encuentra palabras aunque haya una pequeña errata',
+  threeScriptsTip: 'Escriba en letras árabes, cirílicas o latinas, o busque por significado',
   koreanDefinition: 'En coreano: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

@@ -1660,6 +1660,7 @@ export default {
   entriesInAll_one: '{count} entrée',
   dictionaryWelcome: 'Cherchez des mots et leur sens : {language}',
   dictionaryWelcomeTip: 'Trouve les mots même avec une petite faute',
+  threeScriptsTip: 'Écrivez en lettres arabes, cyrilliques ou latines, ou cherchez par le sens',
   koreanDefinition: 'En coréen : ',
   xiaoerjingLabel: "Xiao'erjing : ",
   jyutpingLabel: 'Jyutping : ',

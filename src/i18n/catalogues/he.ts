@@ -1634,6 +1634,7 @@ export default {
   entriesInAll_one: 'ערך אחד',
   dictionaryWelcome: 'חיפוש מילים ומשמעויות: {language}',
   dictionaryWelcomeTip: 'החיפוש מוצא מילים גם עם שגיאת כתיב קטנה',
+  threeScriptsTip: 'אפשר לכתוב באותיות ערביות, קיריליות או לטיניות, או לחפש לפי משמעות',
   koreanDefinition: 'בקוריאנית: ',
   xiaoerjingLabel: "שיאוארג'ינג: ",
   jyutpingLabel: 'יוטפינג: ',

@@ -1617,6 +1617,7 @@ export default {
   entriesInAll: 'कुल {count} शब्द',
   dictionaryWelcome: '{language} के शब्द और उनके अर्थ खोजें',
   dictionaryWelcomeTip: 'स्पेलिंग में छोटी गलती हो, तब भी शब्द मिल जाते हैं',
+  threeScriptsTip: 'अरबी, सिरिलिक या लैटिन लिपि में लिखें, या अर्थ से खोजें',
   koreanDefinition: 'कोरियाई में: ',
   xiaoerjingLabel: 'शियाओर्जिंग: ',
   jyutpingLabel: 'ज्यूटपिंग: ',

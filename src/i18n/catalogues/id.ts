@@ -1624,6 +1624,7 @@ export default {
   entriesInAll: '{count} entri',
   dictionaryWelcome: 'Cari kata {language} dan artinya',
   dictionaryWelcomeTip: 'Kata tetap ditemukan meski ejaannya sedikit salah',
+  threeScriptsTip: 'Ketik dengan huruf Arab, Sirilik, atau Latin, atau cari menurut artinya',
   koreanDefinition: 'Dalam bahasa Korea: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

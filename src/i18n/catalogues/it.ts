@@ -1648,6 +1648,7 @@ export default {
   entriesInAll_one: '{count} voce',
   dictionaryWelcome: '{language}: cerca le parole e scopri cosa significano',
   dictionaryWelcomeTip: 'Trova le parole anche con un piccolo errore di scrittura',
+  threeScriptsTip: 'Scrivi in lettere arabe, cirilliche o latine, oppure cerca per significato',
   koreanDefinition: 'In coreano: ',
   xiaoerjingLabel: "Xiao'erjing: ",
   jyutpingLabel: 'Jyutping: ',

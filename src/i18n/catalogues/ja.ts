@@ -1624,6 +1624,7 @@ export default {
   entriesInAll: '全{count}語',
   dictionaryWelcome: '{language}の言葉を調べて、意味と使い方を知ろう',
   dictionaryWelcomeTip: 'つづりが少し違っていても見つかります',
+  threeScriptsTip: 'アラビア文字・キリル文字・ラテン文字のほか、意味からも探せます',
   koreanDefinition: '韓国語の意味：',
   xiaoerjingLabel: '小児経：',
   jyutpingLabel: '広東語のローマ字表記：',

@@ -1626,6 +1626,7 @@ export default {
   entriesInAll: '{count} tembung',
   dictionaryWelcome: 'Golèki tembung {language} lan tegesé',
   dictionaryWelcomeTip: 'Salah ketik sithik tetep bisa ketemu',
+  threeScriptsTip: 'Ketik nganggo aksara Arab, Sirilik, utawa Latin, utawa golèki saka tegesé',
   koreanDefinition: 'Ing basa Korea: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

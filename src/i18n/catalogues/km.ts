@@ -1610,6 +1610,7 @@ export default {
   entriesInAll: 'សរុប {count} ពាក្យ',
   dictionaryWelcome: 'ស្វែងរកពាក្យ{language} និងអត្ថន័យ',
   dictionaryWelcomeTip: 'រកឃើញពាក្យ ទោះបីវាយខុសបន្តិចក៏ដោយ',
+  threeScriptsTip: 'វាយជាអក្សរអារ៉ាប់ ស៊ីរីលីក ឬឡាតាំង ឬស្វែងរកតាមអត្ថន័យ',
   koreanDefinition: 'ជាភាសាកូរ៉េ: ',
   xiaoerjingLabel: 'ស៊ាវអឺជីង: ',
   jyutpingLabel: 'យុតភីង: ',

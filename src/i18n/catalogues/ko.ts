@@ -1619,6 +1619,7 @@ export default {
   entriesInAll: '총 {count}개',
   dictionaryWelcome: '{language} 단어를 찾아 뜻과 쓰임을 알아보세요',
   dictionaryWelcomeTip: '철자가 조금 틀려도 찾을 수 있습니다',
+  threeScriptsTip: '아랍 문자, 키릴 문자, 라틴 문자로 입력하거나 뜻으로 찾을 수 있습니다',
   koreanDefinition: '한국어 뜻: ',
   xiaoerjingLabel: '샤오얼징: ',
   jyutpingLabel: '광둥어 병음: ',

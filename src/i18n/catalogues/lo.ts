@@ -1607,6 +1607,7 @@ export default {
   entriesInAll: 'ລວມ {count} ຄຳ',
   dictionaryWelcome: 'ຄົ້ນຫາຄຳສັບ{language} ແລະ ຄວາມໝາຍ',
   dictionaryWelcomeTip: 'ພິມຜິດເລັກນ້ອຍກໍຍັງຊອກພົບ',
+  threeScriptsTip: 'ພິມເປັນອັກສອນອາຣັບ, ຊີຣິລິກ ຫຼື ລາຕິນ ຫຼື ຄົ້ນຫາຕາມຄວາມໝາຍ',
   koreanDefinition: 'ພາສາເກົາຫຼີ: ',
   xiaoerjingLabel: 'ສຽວເອີຈິງ: ',
   jyutpingLabel: 'ຄຳອ່ານ Jyutping: ',

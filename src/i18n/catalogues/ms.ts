@@ -560,8 +560,8 @@ export default {
   confirmDelete: 'Sahkan pemadaman',
   confirmDeleteLanguageContent:
     'Adakah anda pasti ingin memadam bahasa ini? Semua rakamannya akan hilang selama-lamanya.',
-  street: 'Jalan atau pekan',
-  pleaseSelectStreet: 'Pilih jalan atau pekan',
+  street: 'Mukim atau pekan',
+  pleaseSelectStreet: 'Pilih mukim atau pekan',
   detailedAddress: 'Alamat',
   pleaseInputDetailedAddress: 'Masukkan alamat',
   confirmLeave: 'Keluar dari halaman',
@@ -1643,6 +1643,7 @@ export default {
   entriesInAll: '{count} entri',
   dictionaryWelcome: 'Cari perkataan {language} dan maksudnya',
   dictionaryWelcomeTip: 'Perkataan tetap ditemui walaupun ejaan tersilap sedikit',
+  threeScriptsTip: 'Taip dalam huruf Arab, Cyril atau Latin, atau cari mengikut maksud',
   koreanDefinition: 'Bahasa Korea: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

@@ -1612,6 +1612,7 @@ export default {
   entriesInAll: 'စုစုပေါင်း {count} လုံး',
   dictionaryWelcome: '{language} စကားလုံးများနှင့် အဓိပ္ပာယ်ကို ရှာပါ။',
   dictionaryWelcomeTip: 'စာလုံးပေါင်း အနည်းငယ်လွဲလည်း ရှာတွေ့ပါသည်။',
+  threeScriptsTip: 'အာရဗီ၊ ဆီရိလစ် သို့မဟုတ် လက်တင်အက္ခရာဖြင့် ရိုက်နိုင်ပြီး အဓိပ္ပာယ်ဖြင့်လည်း ရှာနိုင်ပါသည်။',
   koreanDefinition: 'ကိုရီးယားလို: ',
   xiaoerjingLabel: 'ရှောင်အာကျင်: ',
   jyutpingLabel: 'ကွမ်းတုံ အသံလှယ်စာ: ',

@@ -1614,6 +1614,7 @@ export default {
   entriesInAll: '{count} प्रविष्टि',
   dictionaryWelcome: '{language}का शब्द र तिनका अर्थ खोज्नुहोस्',
   dictionaryWelcomeTip: 'हिज्जे अलि नमिले पनि शब्द भेटिन्छ',
+  threeScriptsTip: 'अरबी, सिरिलिक वा ल्याटिन लिपिमा लेख्नुहोस्, वा अर्थबाट खोज्नुहोस्',
   koreanDefinition: 'कोरियालीमा: ',
   xiaoerjingLabel: 'श्याओअर्जिङ: ',
   jyutpingLabel: 'ज्युतपिङ: ',

@@ -1648,6 +1648,7 @@ export default {
   entriesInAll_one: '{count} trefwoord',
   dictionaryWelcome: 'Zoek op wat woorden in het {language} betekenen',
   dictionaryWelcomeTip: 'Vindt woorden ook bij een kleine spelfout',
+  threeScriptsTip: 'Typ in Arabische, Cyrillische of Latijnse letters, of zoek op betekenis',
   koreanDefinition: 'In het Koreaans: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

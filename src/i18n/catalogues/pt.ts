@@ -561,8 +561,8 @@ export default {
   confirmDelete: 'Confirmar exclusão',
   confirmDeleteLanguageContent:
     'Tem certeza de que deseja excluir esta língua? As gravações serão perdidas para sempre.',
-  street: 'Rua ou bairro',
-  pleaseSelectStreet: 'Escolha uma rua ou bairro',
+  street: 'Subdistrito ou vila',
+  pleaseSelectStreet: 'Escolha um subdistrito ou vila',
   detailedAddress: 'Endereço',
   pleaseInputDetailedAddress: 'Digite o endereço',
   confirmLeave: 'Sair da página',
@@ -1640,6 +1640,7 @@ export default {
   entriesInAll_one: '{count} verbete',
   dictionaryWelcome: '{language}: pesquise palavras e seus significados',
   dictionaryWelcomeTip: 'Encontra palavras mesmo com um pequeno erro de grafia',
+  threeScriptsTip: 'Digite em letras árabes, cirílicas ou latinas, ou pesquise pelo significado',
   koreanDefinition: 'Em coreano: ',
   xiaoerjingLabel: 'Xiaoerjing: ',
   jyutpingLabel: 'Jyutping: ',

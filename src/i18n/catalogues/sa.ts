@@ -558,7 +558,7 @@ export default {
   confirmDelete: 'अपाकरणं दृढीक्रियताम्',
   confirmDeleteLanguageContent:
     'किं भवन्तः एतां भाषाम् अपाकर्तुम् इच्छन्ति? तस्याः ध्वनिमुद्रणानि सर्वथा नशिष्यन्ति।',
-  street: 'वीथी ग्रामखण्डः वा',
+  street: 'उपमण्डलं ग्रामखण्डः वा',
   pleaseSelectStreet: 'कृपया चिन्वन्तु',
   detailedAddress: 'विस्तृतः सङ्केतः',
   pleaseInputDetailedAddress: 'विस्तृतं सङ्केतं लिखन्तु',
@@ -1637,6 +1637,7 @@ export default {
   entriesInAll_two: '{count} प्रविष्टी',
   dictionaryWelcome: 'शब्दानाम् अर्थं प्रयोगं च अन्विष्यन्तु : {language}',
   dictionaryWelcomeTip: 'वर्तन्याम् अल्पदोषे सत्यपि शब्दाः लभ्यन्ते',
+  threeScriptsTip: 'अरबी-सिरिलिक्-लैटिन्-लिपिषु लिखन्तु, अर्थेन वा अन्विष्यन्तु',
   koreanDefinition: 'कोरियाभाषया : ',
   xiaoerjingLabel: 'श्याओअर्जिङ्: ',
   jyutpingLabel: 'ज्युत्पिङ्: ',

@@ -1606,6 +1606,7 @@ export default {
   entriesInAll: 'ทั้งหมด {count} คำ',
   dictionaryWelcome: 'ค้นหาคำศัพท์{language}และความหมาย',
   dictionaryWelcomeTip: 'สะกดผิดเล็กน้อยก็ค้นหาได้',
+  threeScriptsTip: 'พิมพ์เป็นอักษรอาหรับ ซีริลลิก หรือละติน หรือค้นหาจากความหมายก็ได้',
   koreanDefinition: 'ภาษาเกาหลี: ',
   xiaoerjingLabel: 'เสี่ยวเอ๋อร์จิง: ',
   jyutpingLabel: 'อักษรโรมันกวางตุ้ง: ',

@@ -1625,6 +1625,7 @@ export default {
   entriesInAll: 'جەمئىي {count} سۆز',
   dictionaryWelcome: '{language} سۆزلەرنى ئىزدەپ، مەنىسىنى كۆرۈڭ',
   dictionaryWelcomeTip: 'سەل خاتا يازسىڭىزمۇ تاپالايدۇ',
+  threeScriptsTip: 'ئەرەب، كىرىل ياكى لاتىن يېزىقىدا كىرگۈزۈڭ، ياكى مەنىسى بويىچە ئىزدەڭ',
   koreanDefinition: 'كورېيەچە: ',
   xiaoerjingLabel: 'شياۋئېرجىڭ: ',
   jyutpingLabel: 'گۇاڭدۇڭچە پىنيىن: ',

@@ -1628,6 +1628,7 @@ export default {
   entriesInAll_one: '{count} اندراج',
   dictionaryWelcome: '{language} کے الفاظ اور ان کے معنی تلاش کریں',
   dictionaryWelcomeTip: 'املا میں چھوٹی سی غلطی ہو تو بھی لفظ مل جاتا ہے',
+  threeScriptsTip: 'عربی، سیریلک یا لاطینی حروف میں لکھیں، یا معنی سے تلاش کریں',
   koreanDefinition: 'کوریائی میں: ',
   xiaoerjingLabel: 'شیاؤ ارجنگ: ',
   jyutpingLabel: 'جیوت پنگ: ',

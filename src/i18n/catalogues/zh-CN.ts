@@ -1608,6 +1608,7 @@ export default {
   entriesInAll: '共 {count} 条',
   dictionaryWelcome: '搜索{language}词汇，了解其含义和用法',
   dictionaryWelcomeTip: '支持精准匹配和模糊检索',
+  threeScriptsTip: '支持阿拉伯文、西里尔文、拉丁文及释义检索',
   koreanDefinition: '韩文释义：',
   xiaoerjingLabel: '小儿经：',
   jyutpingLabel: '粤拼：',

@@ -1607,6 +1607,7 @@ export default {
   entriesInAll: '共 {count} 條',
   dictionaryWelcome: '搜尋{language}詞彙，瞭解其含義和用法',
   dictionaryWelcomeTip: '支援精準匹配和模糊檢索',
+  threeScriptsTip: '支援阿拉伯文、西里爾文、拉丁文及釋義檢索',
   koreanDefinition: '韓文釋義：',
   xiaoerjingLabel: '小兒經：',
   jyutpingLabel: '粵拼：',
