@@ -1,4 +1,5 @@
 import { $t, type TextKey } from '@/i18n';
+import { inSimplified } from './meanings';
 
 /** Text keys for the Chinese names that the vocabularies use. */
 const NAMES: Readonly<Record<string, TextKey>> = {
@@ -19,6 +20,7 @@ const NAMES: Readonly<Record<string, TextKey>> = {
 
 /** A part of speech in the user's language; what isn't known stays as the vocabulary has it. */
 export const partOfSpeech = (name: string): string => {
-  const key = Object.hasOwn(NAMES, name) && NAMES[name];
+  const known = [name, inSimplified(name)].find((one) => Object.hasOwn(NAMES, one));
+  const key = known && NAMES[known];
   return key ? $t(key) : name;
 };
