@@ -5,8 +5,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  // The server's speech and the phones' own copies of the app need a core that isn't taken.
-  workers: '75%',
+  workers: '100%',
   timeout: 90_000,
   expect: { timeout: 20_000 },
   reporter: [['list']],

@@ -1,5 +1,5 @@
 import { mergeConfig, defineConfig } from 'vitest/config';
-import app from './vite.config';
+import app from './vite.config.ts';
 
 /** Two runs of the tests at once don't meet. */
 const postgresPort = 20_000 + (process.pid % 10_000);

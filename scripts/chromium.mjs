@@ -1,7 +1,8 @@
 import { spawnSync } from 'node:child_process';
 import { run } from './install.mjs';
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome'];
+/** The headless shell comes first: a whole browser loads hidden pages of its own for each window. */
+const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'];
 
 /** Path of the system's Chromium, or of the one that CHROMIUM names; undefined without one. */
 export const findChromium = () =>
@@ -13,7 +14,7 @@ export const findChromium = () =>
 const works = (command, args) => spawnSync(command, args, { stdio: 'ignore' }).status === 0;
 
 /** Debian's packages; without faces for them, scripts are drawn as boxes of the wrong width. */
-const PACKAGES = ['chromium', 'fontconfig', 'fonts-noto-cjk', 'fonts-noto-core'];
+const PACKAGES = ['chromium-headless-shell', 'fontconfig', 'fonts-noto-cjk', 'fonts-noto-core'];
 
 /** The tests and pictures use the system's Chromium; where it may, this installs it. */
 export function installBrowser() {

@@ -1,13 +1,25 @@
 /** `npm test`: installs what the tests need, then runs every check. */
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { installBrowser } from './chromium.mjs';
 import { attempt, installPackages, run } from './install.mjs';
 import { inTurn } from './turn.mjs';
 
+/** Runs a script of package.json beside others; gives its status. */
+async function beside(script) {
+  const shell = process.platform === 'win32';
+  const [status] = await once(
+    spawn('npm', ['run', '--silent', script], { stdio: 'inherit', shell }),
+    'close',
+  );
+  return status ?? 1;
+}
+
 await inTurn(() => installPackages('all'));
-run('npm', ['run', '--silent', 'lint']);
-run('npm', ['run', '--silent', 'typecheck']);
-run('npm', ['run', '--silent', 'test:unit']);
+const checks = Promise.all(['lint', 'typecheck'].map(beside));
 installBrowser();
+if ((await checks).some((status) => status !== 0)) process.exit(1);
+run('npm', ['run', '--silent', 'test:unit']);
 await inTurn(() => run('npm', ['run', '--silent', 'build']));
 
 const inBrowser = ['run', '--silent', 'test:e2e'];

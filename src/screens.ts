@@ -1,5 +1,6 @@
 import type { Component } from 'vue';
 import { DICTIONARY_ROUTES, LANGUAGES, WORD_DETAIL_ROUTES } from './languages';
+import { PAGES } from './pages.config';
 import type { Screen } from './runtime/pages';
 
 type Load = () => Promise<Component>;
@@ -11,81 +12,47 @@ interface Source {
 
 const files = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default' });
 
-const dictionaryScreen: Load = async () =>
-  (await import('./dictionary/DictionaryScreen.vue')).default;
-const wordDetail: Load = async () => (await import('./word/WordDetail.vue')).default;
+/** The screens that several routes share. */
+const SHARED = {
+  book: async () => (await import('./reader/BookReader.vue')).default,
+  card: async () => (await import('./pages/memo/detail.vue')).default,
+  cards: async () => (await import('./pages/memo/index.vue')).default,
+  converter: async () => (await import('./convert/ConvertScreen.vue')).default,
+  dictionary: async () => (await import('./dictionary/DictionaryScreen.vue')).default,
+  recordings: async () => (await import('./recording/UserAudios.vue')).default,
+  signs: async () => (await import('./characters/SignScreen.vue')).default,
+  word: async () => (await import('./word/WordDetail.vue')).default,
+} satisfies Record<string, Load>;
 
-const cardSet: Load = async () => (await import('./pages/memo/index.vue')).default;
+export type SharedScreen = keyof typeof SHARED;
 
-const cardDetail: Load = async () => (await import('./pages/memo/detail.vue')).default;
-
-const bookReader: Load = async () => (await import('./reader/BookReader.vue')).default;
-const convertScreen: Load = async () => (await import('./convert/ConvertScreen.vue')).default;
-const userAudios: Load = async () => (await import('./recording/UserAudios.vue')).default;
-const signTable: Load = async () => (await import('./characters/SignScreen.vue')).default;
-
-const BOOK_READER = /^\/pages\/read\/\w+-reader$/;
-const CONVERTER = /^\/pages\/(translate\/\w+|memo\/\w+-converter)$/;
-
-/** The screens that show the signs of one script. */
-const SIGN_SCREENS = new Set([
-  '/pages/character/dailu',
-  '/pages/character/uighur',
-  '/pages/memo/yangwen-char',
-  '/pages/memo/daojiaoyunzhuan',
-  '/pages/memo/zhongshanzhuan',
-  '/pages/memo/chuguoboshu',
-  '/pages/memo/niaochongzhuan',
-]);
-
-/** The screens that show one set of characters, whatever is studied. */
-const CARD_SCREENS: Readonly<Record<string, string>> = {
-  '/pages/memo/kangxi': 'kangxi',
-  '/pages/memo/hannom': 'hannom',
-  '/pages/memo/jiaguwen': 'jiaguwen',
-  '/pages/memo/xixiawen': 'xixiawen',
-  '/pages/memo/shuishu': 'shuishu',
-  '/pages/memo/fangkuaizhuangzi-input': 'fangkuaizhuangzi',
-  '/pages/memo/dongba': 'dongba',
+/** The prop that says what a shared screen shows; without it, the address or the route says so. */
+const PROPS: Partial<Record<SharedScreen, string>> = {
+  card: 'kind',
+  cards: 'kind',
+  dictionary: 'language',
+  word: 'language',
 };
 
-/** Words that are shown at another address than that of their language. */
-const WORD_SCREENS: Readonly<Record<string, string>> = {
-  '/pages/memo/hannomDetail': 'hannom',
-  '/pages/wordDetail/ningyuanpinghua': 'yiwen',
-};
+function shared(screen: SharedScreen, value?: string): Source {
+  const prop = PROPS[screen];
+  return { load: SHARED[screen], ...(prop && value && { props: { [prop]: value } }) };
+}
 
-/** A screen that the study languages share, for those that have settings for it. */
-function sharedScreen(path: string): Source | undefined {
-  // This screen shows a word of any language.
-  if (['/pages/index/wordDetail', '/pages/wordDetail/kangxi'].includes(path)) {
-    return { load: wordDetail };
-  }
-  // The dictionary of the language that the address names.
-  if (path === '/pages/dict/search') return { load: dictionaryScreen };
-  if (/^\/pages\/(admin|yinpin)\/user-audios$/.test(path)) return { load: userAudios };
-  if (SIGN_SCREENS.has(path)) return { load: signTable };
-  if (BOOK_READER.test(path)) return { load: bookReader };
-  if (CONVERTER.test(path)) return { load: convertScreen };
-  const kind = CARD_SCREENS[path];
-  if (kind) return { load: cardSet, props: { kind } };
-  if (path === '/pages/memo/dongbaDetail') return { load: cardDetail, props: { kind: 'dongba' } };
-  const language = WORD_SCREENS[path];
-  if (language) return { load: wordDetail, props: { language } };
+/** The dictionary or word screen of the study language that names this route. */
+function languageScreen(path: string): Source | undefined {
   for (const { code, dictionary, detail } of Object.values(LANGUAGES)) {
-    if (dictionary && path === DICTIONARY_ROUTES[code]) {
-      return { load: dictionaryScreen, props: { language: code } };
-    }
-    if (detail && path === WORD_DETAIL_ROUTES[code])
-      return { load: wordDetail, props: { language: code } };
+    if (dictionary && path === DICTIONARY_ROUTES[code]) return shared('dictionary', code);
+    if (detail && path === WORD_DETAIL_ROUTES[code]) return shared('word', code);
   }
   return undefined;
 }
 
-/** The screen of a route is the file at the route's path, or one that several routes share. */
 function sourceOf(route: string): Source | undefined {
   const load = files[`./${route}.vue`];
-  return load ? { load } : sharedScreen(`/${route}`);
+  if (load) return { load };
+  const { shows, what } = PAGES.get(route) ?? {};
+  return shows ? shared(shows, what) : languageScreen(`/${route}`);
 }
 
 export const hasScreen = (route: string): boolean => sourceOf(route) !== undefined;

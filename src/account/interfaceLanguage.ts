@@ -1,7 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t } from '@/i18n';
+import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t, type TextKey } from '@/i18n';
 import { actionSheet, hideLoading, relaunch, showLoading, staysFor, toast } from '@/runtime';
 import { accountId, getUserInfo, isLoggedIn } from '@/session/user';
 import { ownChoice } from './ownChoice';
@@ -47,7 +47,7 @@ export async function changeLanguage(code: string, url: string): Promise<void> {
 }
 
 /** Lets the user choose another language. */
-export async function switchLanguage(busyText = 'changingLanguage'): Promise<void> {
+export async function switchLanguage(busyText: TextKey = 'changingLanguage'): Promise<void> {
   const code = await pickLanguage();
   if (!code || code === getCurrentLanguage()) return;
   void showLoading(t(busyText));

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
 import { getUserInfo } from '@/session/user';
@@ -41,7 +41,7 @@ export const callUserManagement = <T>(action: string, data: object): Promise<Cal
 export async function changeUser(
   action: string,
   data: object,
-  { done, failed }: { done: string; failed: string },
+  { done, failed }: { done: TextKey; failed: TextKey },
   withProof: ReturnType<typeof useProof>['withProof'],
 ): Promise<boolean> {
   const answer = await withProof((proof) => callUserManagement(action, { ...data, ...proof }));

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import type { CallResult } from '@/platform/cloud';
 import { hideLoading, showLoading } from '@/runtime';
 import { keepToken } from '@/session/session';
@@ -34,7 +34,7 @@ const NOT_ALLOWED = /sensitive|敏感词/i;
  */
 export async function saveProfile(
   userData: ProfileForm & NewAccountFields,
-  refused = 'saveFailed',
+  refused: TextKey = 'saveFailed',
   withProof = (ask: () => Promise<CallResult>) => ask(),
 ): Promise<{ problem: string; reason?: string; hasChanged: boolean }> {
   const user = getUserInfo();

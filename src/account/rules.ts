@@ -1,10 +1,11 @@
+import type { TextKey } from '@/i18n';
 import { isWellFormed } from '@/utils/useCodeSender';
 
 /** A condition, and the key of the text to show when it doesn't hold. */
-export type Check = readonly [holds: boolean, complaint: string];
+export type Check = readonly [holds: boolean, complaint: TextKey];
 
 /** The complaint of the first check that doesn't hold, or "". */
-export const firstFailure = (checks: readonly Check[]): string =>
+export const firstFailure = (checks: readonly Check[]): TextKey | '' =>
   checks.find(([holds]) => !holds)?.[1] ?? '';
 
 const isLong = (text: string, least: number, most: number) =>

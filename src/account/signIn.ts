@@ -1,5 +1,5 @@
 import type { CallResult } from '@/platform/cloud';
-import { $t, t } from '@/i18n';
+import { $t, t, type TextKey } from '@/i18n';
 import type { Question } from '@/runtime';
 import type { UserRecord } from '@/session/user';
 import { generateRandomUserId, getDeviceId, secureCloudCall } from '@/utils/device';
@@ -22,12 +22,12 @@ type SignInAnswer = CallResult<UserRecord & Refusal>;
 
 const NEW_ACCOUNT = 0;
 
-const failed = (answer: CallResult, fallback: string): SignInResult => ({
+const failed = (answer: CallResult, fallback: TextKey): SignInResult => ({
   state: 'failed',
   message: answer.failed ? t('networkErrorRetry') : answer.message || t(fallback),
 });
 
-function read(answer: SignInAnswer, fallback: string, isNew: boolean): SignInResult {
+function read(answer: SignInAnswer, fallback: TextKey, isNew: boolean): SignInResult {
   const { code, data = {}, token, message } = answer;
   if (code === 403) return { state: 'refused', refusal: data, message };
   if (!answer.ok || !token) return failed(answer, fallback);

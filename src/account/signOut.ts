@@ -1,5 +1,5 @@
 import { promiseTimeout } from '@vueuse/core';
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { hideLoading, showLoading, staysFor } from '@/runtime';
 import { askUser } from '@/utils/askUser';
@@ -8,7 +8,7 @@ import { signOuts } from '@/session/signOuts';
 import { getToken, getUserInfo } from '@/session/user';
 
 /** Asks whether to sign out, and does it. */
-export async function signOut(title: string, leave: SessionEnd['leave']): Promise<void> {
+export async function signOut(title: TextKey, leave: SessionEnd['leave']): Promise<void> {
   if (!(await askUser(title, 'confirmLogout'))) return;
   const user = getUserInfo();
   const token = getToken();

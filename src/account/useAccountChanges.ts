@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue';
-import { $t, t } from '@/i18n';
+import { $t, t, type TextKey } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { relaunch, toast, usePage } from '@/runtime';
 import { signInAs } from '@/session/toSignIn';
@@ -40,7 +40,7 @@ export function useAccountChanges() {
   );
 
   /** The text key for a fault in the input, else ''; an empty field asks for no change. */
-  function faultOfInput(): string {
+  function faultOfInput(): TextKey | '' {
     // The current password doesn't count: a browser may have filled it in by itself.
     const isPasswordTyped = passwords.new !== '' || passwords.confirmed !== '';
     const isIdTyped = idChange.canChange && newId.value !== '' && newId.value !== user.value.id;

@@ -1,5 +1,5 @@
 import { ref } from 'vue';
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { hideLoading, showLoading, toast } from '@/runtime';
 import { getUserInfo } from '@/session/user';
@@ -30,7 +30,7 @@ export function useDeletion() {
   const isVerified = ref(false);
 
   /** Calls an action behind a loading message, and shows why it failed. */
-  async function attempt(action: string, busy: string, failed: string): Promise<boolean> {
+  async function attempt(action: string, busy: TextKey, failed: TextKey): Promise<boolean> {
     void showLoading(t(busy));
     const answer = await ask(action);
     await hideLoading();

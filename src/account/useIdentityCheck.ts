@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue';
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { toast } from '@/runtime';
 import { getUserInfo, signedInUser } from '@/session/user';
 import { checkTypedCode, useCodeSender, type Channel } from '@/utils/useCodeSender';
@@ -10,7 +10,7 @@ const addressOf = (channel: Channel): string => getUserInfo()?.[ADDRESS_FIELDS[c
 
 interface Method {
   channel: Channel;
-  label: string;
+  label: TextKey;
   /** The address with some characters hidden. */
   address: string;
 }

@@ -38,7 +38,7 @@ const CHANNELS = {
     malformed: 'emailFormatIncorrect',
     isEnough: (email: string) => isWellFormed('email', email),
   },
-};
+} as const;
 
 /** The state and the actions of the sign-in screen. */
 export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
 import { getToken, getUserInfo } from '@/session/user';
@@ -36,7 +36,7 @@ export async function callPosts<T>(action: string, data: object): Promise<CallRe
 export async function reviewPost(
   { _id: postId, status: saw }: CirclePost,
   verdict: { status: 'approved' | 'rejected'; [field: string]: unknown },
-  { done, failed }: { done: string; failed: string },
+  { done, failed }: { done: TextKey; failed: TextKey },
 ): Promise<boolean> {
   const answer = await callPosts('reviewPost', { postId, saw, ...verdict });
   if (answer.ok) void toast(t(done), { icon: 'success' });

@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import type { StudyLanguage } from '@/languages';
 import { LANGUAGES } from '@/languages';
 import type { DetailList } from '@/languages/detail';
@@ -38,7 +39,7 @@ export interface CardSet {
   /** The heading that a card stands under. */
   groupOf?: (card: Row) => string;
   /** Text key of the search field's placeholder. */
-  placeholder: string;
+  placeholder: TextKey;
 }
 
 const OTHERS = '#';
@@ -195,53 +196,53 @@ const dongba: CardSet = {
 /** The file with Mandarin's syllables in Xiao'erjing. */
 export const XIAOERJING = '小儿经_汉族汉语/xiaoerjing.json';
 
+const SETS: readonly CardSet[] = [
+  nushu,
+  hannom,
+  zhuang,
+  dongba,
+  {
+    kind: 'jiaguwen',
+    source: '甲骨文学习/甲骨文单词卡/jiaguwen.json',
+    about: language('jiaguwen'),
+    search: ['word', 'phonetic'],
+    pinyin: 'phonetic',
+    meanings: ['mandarin'],
+    lines: ['phonetic', 'mandarin'],
+    groupOf: initial(['phonetic']),
+    placeholder: 'searchOracleBoneCards',
+  },
+  {
+    kind: 'kangxi',
+    source: '汉字字典大全_康熙字典/康熙字典.json',
+    about: kangxi,
+    search: ['word'],
+    pinyin: 'meaning',
+    meanings: ['meaning'],
+    isDictionary: true,
+    placeholder: 'searchHanCards',
+  },
+  {
+    kind: 'xixiawen',
+    source: '西夏文/输入法映射/xixiawen.csv',
+    about: language('xixiawen'),
+    search: ['word', 'syllable'],
+    meanings: ['chinese_meaning', 'english_meaning'],
+    lines: ['reading'],
+    placeholder: 'searchXixiawenCharacter',
+  },
+  {
+    kind: 'shuishu',
+    about: language('shuishu'),
+    search: ['word', 'hanzi', 'reading'],
+    meanings: ['meaning'],
+    lines: ['hanzi', 'reading', 'meaning'],
+    placeholder: 'searchShuiCards',
+  },
+];
+
 /** The sets by their kind. */
-export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
-  [
-    nushu,
-    hannom,
-    zhuang,
-    dongba,
-    {
-      kind: 'jiaguwen',
-      source: '甲骨文学习/甲骨文单词卡/jiaguwen.json',
-      about: language('jiaguwen'),
-      search: ['word', 'phonetic'],
-      pinyin: 'phonetic',
-      meanings: ['mandarin'],
-      lines: ['phonetic', 'mandarin'],
-      groupOf: initial(['phonetic']),
-      placeholder: 'searchOracleBoneCards',
-    },
-    {
-      kind: 'kangxi',
-      source: '汉字字典大全_康熙字典/康熙字典.json',
-      about: kangxi,
-      search: ['word'],
-      pinyin: 'meaning',
-      meanings: ['meaning'],
-      isDictionary: true,
-      placeholder: 'searchHanCards',
-    },
-    {
-      kind: 'xixiawen',
-      source: '西夏文/输入法映射/xixiawen.csv',
-      about: language('xixiawen'),
-      search: ['word', 'syllable'],
-      meanings: ['chinese_meaning', 'english_meaning'],
-      lines: ['reading'],
-      placeholder: 'searchXixiawenCharacter',
-    },
-    {
-      kind: 'shuishu',
-      about: language('shuishu'),
-      search: ['word', 'hanzi', 'reading'],
-      meanings: ['meaning'],
-      lines: ['hanzi', 'reading', 'meaning'],
-      placeholder: 'searchShuiCards',
-    },
-  ].map((set: CardSet) => [set.kind, set]),
-);
+export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(SETS.map((set) => [set.kind, set]));
 
 /** The set that a study language's characters are in. */
 export function cardSetOf({ code, kangxi: isInKangxi }: StudyLanguage): CardSet | undefined {

@@ -1,3 +1,4 @@
+import type { TextKey, TextValues } from '@/i18n';
 import { simplified } from '@/text/hanzi';
 import { plain } from '@/text/plain';
 import { readQuery } from '@/text/search';
@@ -10,13 +11,15 @@ export interface Sign {
   /** Further text by which a search finds the sign. */
   also?: string;
   /** Text key of an explanation beside the sign, which then has a line of its own. */
-  note?: string;
+  note?: TextKey;
 }
 
 /** Signs under one heading; `title` and `subtitle` are text keys. */
 export interface SignSection {
-  title: string;
-  subtitle?: string;
+  title: TextKey;
+  /** Values for the placeholders of the title. */
+  values?: TextValues;
+  subtitle?: TextKey;
   signs: readonly Sign[];
 }
 
@@ -25,13 +28,13 @@ export interface SignTable {
   isRightToLeft?: boolean;
   sections: readonly SignSection[];
   /** Text keys of the paragraph about the script at the end. */
-  about?: { title: string; text: string };
+  about?: { title: TextKey; text: TextKey };
   /** A tap enlarges the sign; this is the text key of the line below it. */
-  enlarged?: string;
+  enlarged?: TextKey;
   /** The address that a tap opens, to which the sign's `also`, or the sign itself, is added. */
   opens?: string;
   /** Route and text key of a button above the signs. */
-  leadsTo?: { route: string; name: string };
+  leadsTo?: { route: string; name: TextKey };
   /** A search looks up each typed character by itself, and shows which are missing. */
   looksUp?: true;
 }

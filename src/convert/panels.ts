@@ -1,4 +1,5 @@
-import { conversionOf } from '@/vocabulary/conversions';
+import type { TextKey } from '@/i18n';
+import { conversionOf, type ScriptName } from '@/vocabulary/conversions';
 import type { WordRules } from './words';
 import {
   readHannom,
@@ -11,21 +12,21 @@ import {
 } from './writers';
 
 /** Text keys of a button that switches a flag: its label while the flag is off, and while it is on. */
-type Toggle = readonly [string, string];
+type Toggle = readonly [TextKey, TextKey];
 
 /** The settings of a panel. All texts are text keys. */
 export interface Panel {
   /** The label of the panel's tab, on screens with several panels. */
-  name?: string;
-  heading?: string;
-  placeholder: string;
+  name?: TextKey;
+  heading?: TextKey;
+  placeholder: TextKey;
   longest: number;
   /** Shows the number of characters, as a warning from this one on. */
   warnsFrom?: number;
   /** The message for an empty text; without it the button is disabled until there is a text. */
-  blank?: string;
+  blank?: TextKey;
   /** The script that is written. */
-  script: string;
+  script: TextKey;
   face?: string;
   /** The language code of the result, where the phone has a font for it. */
   lang?: string;
@@ -34,17 +35,17 @@ export interface Panel {
   showAll?: Toggle;
   showDualText?: Toggle;
   /** The languages that a text can be in, by their codes. */
-  languages?: Readonly<Record<string, string>>;
+  languages?: Readonly<Record<string, TextKey>>;
   /** Gives the languages for a translation before the conversion, or undefined if none is needed. */
   translation?: (language: string) => readonly [from: string, to: string] | undefined;
   /** The last result is removed when a new conversion starts, even if that fails. */
   forgets?: true;
   /** The forms of the script that can be chosen. */
-  forms?: Readonly<Record<string, string>>;
+  forms?: Readonly<Record<string, TextKey>>;
   /** The study language whose keyboard types the script, and what opens it. */
   keyboard?: readonly [language: string, opener: 'field' | 'button'];
   /** The message over the screen during a conversion. */
-  busy: string;
+  busy: TextKey;
   /** Throws a `Refused` when the table doesn't come. */
   load: (form: string) => Promise<Writer>;
 }
@@ -56,7 +57,11 @@ const CHARACTERS = {
 const SENSES = { showAll: ['multiple', 'collapse'], showDualText: ['dual', 'single'] } as const;
 
 /** Writes the words of a living language in Chinese characters. */
-const words = (language: string, rules: WordRules, toggles: Partial<Panel> = SENSES): Panel => ({
+const words = (
+  language: 'English' | 'German' | 'Thai',
+  rules: WordRules,
+  toggles: Partial<Panel> = SENSES,
+): Panel => ({
   placeholder: `pleaseInput${language}`,
   longest: 999_999,
   blank: `pleaseInput${language}`,
@@ -68,7 +73,7 @@ const words = (language: string, rules: WordRules, toggles: Partial<Panel> = SEN
 });
 
 /** Writes Chinese by its sound. */
-const chinese = (type: string, rest: Partial<Panel>): Panel => ({
+const chinese = (type: ScriptName, rest: Partial<Panel>): Panel => ({
   heading: 'inputHanzi',
   placeholder: 'hanziToConvert',
   longest: 5000,

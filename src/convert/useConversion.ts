@@ -123,7 +123,7 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
 
   async function handleConvert(): Promise<boolean> {
     if (!inputText.value.trim()) {
-      void toast($t(panel.blank ?? ''));
+      if (panel.blank) void toast($t(panel.blank));
       return false;
     }
     return attempt(async () => {

@@ -52,7 +52,7 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
       return { field, always, label: label && $t(label), text, says, explains, isTold, list };
     }
     const isNamed = told.language !== reader || language.card?.translated;
-    const name = isNamed ? $t(meaningLabel(told.language)) : '';
+    const name = isNamed ? meaningLabel(told.language) : '';
     return { field, always, label: name, text: told.text, says, explains, isTold };
   }
 

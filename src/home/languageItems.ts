@@ -1,47 +1,47 @@
-import { getSmallEmblem } from '@/languages';
+import type { TextKey } from '@/i18n';
+import { getSmallEmblem, isStudyLanguage, type NamedCode } from '@/languages';
 
 /** The page that an item opens if it doesn't change the study language. */
 interface Opened {
   route: string;
   /** Text keys of the question that is asked before the page opens. */
-  title: string;
-  content: string;
+  title: TextKey;
+  content: TextKey;
 }
 
 export interface LanguageItem {
   code: string;
   /** Text keys. */
-  title: string;
-  subtitle: string;
+  title: TextKey;
+  subtitle: TextKey;
   icon: string;
   opens?: Opened;
 }
 
-const language = (code: string): LanguageItem => ({
+const language = (code: NamedCode): LanguageItem => ({
   code,
   title: `${code}Title`,
   subtitle: `${code}Subtitle`,
   icon: getSmallEmblem(code),
 });
 
-const languages = (codes: string): LanguageItem[] => codes.split(' ').map(language);
+const languages = (codes: string): LanguageItem[] =>
+  codes.split(' ').filter(isStudyLanguage).map(language);
 
-const page = (code: string, icon: string, opens: Opened): LanguageItem => ({
+const page = (code: NamedCode, icon: string, opens: Opened): LanguageItem => ({
   ...language(code),
   icon: `/static/${icon}.svg`,
   opens,
 });
 
-const translator = (name: string, question: string): LanguageItem => {
-  const text = `${name}HanziTranslate`;
+const translator = (name: 'english' | 'german' | 'thai', question: TextKey): LanguageItem => {
+  const text = `${name}HanziTranslate` as const;
   return {
-    ...page(`${name}Hanzi`, 'chuangguang/han', {
-      route: `/pages/translate/${name}_hanzi_translate`,
-      title: text,
-      content: question,
-    }),
+    code: `${name}Hanzi`,
     title: text,
     subtitle: text,
+    icon: '/static/chuangguang/han.svg',
+    opens: { route: `/pages/translate/${name}_hanzi_translate`, title: text, content: question },
   };
 };
 

@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import { readsChinese } from '@/i18n/translation';
 import {
   getCharacterRoute,
@@ -12,7 +13,7 @@ import type { IconName } from '@/runtime';
 
 export interface Tile {
   /** Text key of the label. */
-  textKey: string;
+  textKey: TextKey;
   icon?: IconName;
   /** Path of a picture in place of the icon. */
   emblem?: string;
@@ -28,7 +29,7 @@ function charactersOf(code: string): string | null {
 
 function translatorOf(code: string): Tile | null {
   const route = getTranslateRoute(code);
-  const tile = route ? { textKey: 'translate', route } : getTranslateRouteObject(code);
+  const tile: Tile | null = route ? { textKey: 'translate', route } : getTranslateRouteObject(code);
   return tile && { ...tile, icon: 'translate' };
 }
 
@@ -36,13 +37,21 @@ function translatorOf(code: string): Tile | null {
 export function tilesOf(code: string, interfaceLanguage: string): Tile[] {
   const { routes, dialectReadings } = getLanguage(code);
   const canType = LANGUAGE_CONFIG.LANGUAGES_WITH_INPUT.includes(code);
-  const tile = (textKey: string, icon: IconName, route: string): Tile => ({ textKey, icon, route });
+  const tile = (textKey: TextKey, icon: IconName, route: string): Tile => ({
+    textKey,
+    icon,
+    route,
+  });
   return [
     tile('createCharacter', 'create', '/pages/zaozi/index'),
     tile('dictionary', 'dictionary', getDictionaryRoute(code)),
     tile('record', 'record', '/pages/yinpin/language-management'),
     translatorOf(code),
-    { textKey: 'character', emblem: getSmallEmblem(code), route: charactersOf(code) },
+    {
+      textKey: 'character',
+      emblem: getSmallEmblem(code),
+      route: charactersOf(code),
+    } satisfies Tile,
     routes?.convert && tile('convert', 'translate', routes.convert),
     canType && tile('input', 'keyboard', '/pages/enter/index'),
     dialectReadings &&

@@ -92,12 +92,12 @@ describe('a text', () => {
   });
 
   it('falls back to the Chinese one, then to its key', async () => {
-    const { t, translations } = await start('zh');
+    const { t, anyText, translations } = await start('zh');
     translations.set('en', { homeTab: 'Home', mineTab: '' });
     expect(t('homeTab', 'en')).toBe('Home');
     expect(t('mineTab', 'en')).toBe('我的');
-    expect(t('no such key', 'en')).toBe('no such key');
-    expect(t('toString', 'en')).toBe('toString');
+    expect(anyText('no such key', {}, 'en')).toBe('no such key');
+    expect(anyText('toString', {}, 'en')).toBe('toString');
     expect(t('homeTab', 'xx')).toBe('首页');
   });
 
@@ -107,7 +107,7 @@ describe('a text', () => {
 
   it('takes its values literally, in both forms of placeholders', async () => {
     const { $t, translations } = await start('en');
-    translations.set('en', { sample: '{{count}} of {all}, {count}' });
-    expect($t('sample', { count: 0, all: '$&' })).toBe('0 of $&, 0');
+    translations.set('en', { days: '{{count}} of {all}, {count}' });
+    expect($t('days', { count: 0, all: '$&' })).toBe('0 of $&, 0');
   });
 });

@@ -12,6 +12,9 @@ export type { AppLanguageCode, AppLanguageOption } from './languages';
 /** A flat table from text key to text. */
 export type TranslationTable = Readonly<Record<string, string>>;
 
+/** The keys of the interface texts: the base catalogue has them all. */
+export type TextKey = keyof typeof import('./catalogues/zh-CN').default;
+
 const BASE = 'zh-CN';
 const STORED = 'app_language';
 
@@ -87,11 +90,13 @@ const textOf = (table: TranslationTable | undefined, key: string): string | unde
   table && Object.hasOwn(table, key) ? table[key] : undefined;
 
 /** The text of a key in a language; else in Chinese, if that is loaded; else the key itself. */
-export const t = (key: string, lang?: string): string =>
+const find = (key: string, lang?: string): string =>
   textOf(getTranslations(lang || undefined), key) || textOf(translations.get(BASE), key) || key;
 
+export const t: (key: TextKey, lang?: string) => string = find;
+
 /** The text of a key in a language that may not be here yet; undefined when it can't be had now. */
-export const textIn = async (code: string, key: string): Promise<string | undefined> =>
+export const textIn = async (code: string, key: TextKey): Promise<string | undefined> =>
   (await loadCatalogue(code)) ? t(key, code) : undefined;
 
 export type TextValues = Record<string, string | number>;
@@ -99,16 +104,16 @@ export type TextValues = Record<string, string | number>;
 /** The text for a number. Plural forms stand under the key with a suffix: `days_one`. */
 function countedText(key: string, count: number, lang = getCurrentLanguage()): string {
   const form = textOf(getTranslations(lang), `${key}_${pluralForm(lang, count)}`);
-  return form || t(key, lang);
+  return form || find(key, lang);
 }
 
 /**
- * The text of a key with its placeholders, `{{name}}` or `{name}`, filled; in the form that goes with
- * the first number among them.
+ * Like `$t`, but for a key that the app doesn't know beforehand, such as one from the server, and for
+ * a plain text, which stays as it is.
  */
-export function $t(key: string, values: TextValues = {}, lang?: string): string {
+export function anyText(key: string, values: TextValues = {}, lang?: string): string {
   const count = Object.values(values).find((value) => typeof value === 'number');
-  let text = count === undefined ? t(key, lang) : countedText(key, count, lang);
+  let text = count === undefined ? find(key, lang) : countedText(key, count, lang);
   for (const [name, value] of Object.entries(values)) {
     text = text.replaceAll(`{{${name}}}`, () => String(value));
     text = text.replaceAll(`{${name}}`, () => String(value));
@@ -116,7 +121,14 @@ export function $t(key: string, values: TextValues = {}, lang?: string): string 
   return text;
 }
 
+/**
+ * The text of a key with its placeholders, `{{name}}` or `{name}`, filled; in the form that goes with
+ * the first number among them.
+ */
+export const $t: (key: TextKey, values?: TextValues, lang?: string) => string = anyText;
+
 /** The catalogue's text for a title's key; a title that is no key comes back unchanged. */
-export const translatePageTitle = (title: string, lang?: string): string => title && t(title, lang);
+export const translatePageTitle = (title: string, lang?: string): string =>
+  title && find(title, lang);
 
 export default t;

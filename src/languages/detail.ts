@@ -1,8 +1,9 @@
+import type { TextKey } from '@/i18n';
 import type { Names, Row } from '@/text/record';
 import type { Clips } from './voice';
 
 /** A line of an entry: the columns that may hold it, or a field with a label before it. */
-export type EntryLine = Names | { field: string; label: string };
+export type EntryLine = Names | { field: string; label: TextKey };
 
 /** How the entries of a list are found; each shows its lines one under another. */
 export type DetailList =
@@ -29,7 +30,7 @@ export type DetailList =
 
 export interface DetailSection {
   /** A text key. */
-  label: string;
+  label: TextKey;
   field: string;
   list?: DetailList;
   /** The section keeps its place when it has no text. */
@@ -59,7 +60,7 @@ export interface DetailSettings {
   /** Columns that the word screen reads for a field, before those of the dictionary. */
   fields?: Readonly<Record<string, Names>>;
   /** Text key of the part of the title before the headword. */
-  title?: string;
+  title?: TextKey;
   /** The field that stands small under the headword. */
   badge?: string;
   /** The field with the syllables of the headword: each stands with its sign. */

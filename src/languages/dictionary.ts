@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import { promiseTimeout } from '@vueuse/core';
 import { isOwnStore } from '@/config';
 import { callFunction } from '@/platform/cloud';
@@ -92,7 +93,7 @@ export const alsoIn =
 export interface DictionaryLine {
   field: string;
   /** Text key of the label before the text. */
-  label?: string;
+  label?: TextKey;
   /** The line keeps its place when it has no text. */
   always?: true;
   /** Senses that the text parts by "|" are numbered. */
@@ -133,7 +134,7 @@ export interface DictionarySettings {
   /** The parts stand side by side over the words; else the user chooses one first. */
   partsAsTabs?: true;
   /** A text above the words says what can be looked up; this is the text key of how. */
-  welcome?: string;
+  welcome?: TextKey;
   lines?: readonly (string | DictionaryLine)[];
   /** The field that stands small beside the headword. */
   badge?: string;
@@ -146,11 +147,11 @@ export interface DictionarySettings {
   /** The script's keyboard can be shown, and the search field is set in the script's face. */
   keyboard?: true;
   /** Text key of the heading over the words before a search; it may contain their `count`. */
-  heading?: string;
+  heading?: TextKey;
   /** A text key. */
-  placeholder?: string;
+  placeholder?: TextKey;
   /** Text key of the message for a failed load, whatever the reason. */
-  failure?: string;
+  failure?: TextKey;
   /** The key of the vocabulary's copy on the device; `<code>_dict` without a setting. */
   copyKey?: string;
   /** Opening a word makes the language the user's study language. */

@@ -1,18 +1,19 @@
+import type { TextKey } from '@/i18n';
 import { hakkaAudioBaseUrl } from '@/config';
 import { first, type Names, type Row } from '@/text/record';
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
-/** The accents, each a text key with the columns that hold its readings. */
-const SOUNDS: Readonly<Record<string, Names>> = {
-  pron_sixian: ['pron_sixian', 'pinyin', '四縣腔音讀'],
-  pron_hailu: ['pron_hailu', 'hailu', '海陸腔音讀'],
-  pron_dapu: ['pron_dapu', 'dapu', '大埔腔音讀'],
-  pron_raoping: ['pron_raoping', 'raoping', '饒平腔音讀'],
-  pron_zhaoan: ['pron_zhaoan', 'zhaoan', '詔安腔音讀'],
-  pron_nansixian: ['pron_nansixian', 'nanxian', '南四縣腔音讀'],
-};
-const ACCENTS = Object.keys(SOUNDS);
+/** The columns that hold the readings of each accent; the first is also its text key. */
+const SOUNDS: readonly (readonly [TextKey, ...Names])[] = [
+  ['pron_sixian', 'pinyin', '四縣腔音讀'],
+  ['pron_hailu', 'hailu', '海陸腔音讀'],
+  ['pron_dapu', 'dapu', '大埔腔音讀'],
+  ['pron_raoping', 'raoping', '饒平腔音讀'],
+  ['pron_zhaoan', 'zhaoan', '詔安腔音讀'],
+  ['pron_nansixian', 'nanxian', '南四縣腔音讀'],
+];
+const ACCENTS = SOUNDS.map(([accent]) => accent);
 
 /** Fields that only the word screen shows, each with its two column names. */
 const FURTHER = {
@@ -36,7 +37,7 @@ export const hakka: StudyLanguage = {
     word: ['word', '詞目', '词目', '詞', '词'],
     meaning: ['definition', 'mandarin_equiv', 'meaning', '釋義', '释义'],
     wordClass: ['pos', '詞性'],
-    ...SOUNDS,
+    ...Object.fromEntries(SOUNDS.map((names) => [names[0], names])),
     ...FURTHER,
   },
   card: { reading: false, meaningLength: 30 },
@@ -53,9 +54,7 @@ export const hakka: StudyLanguage = {
   detail: {
     fields: {
       meaning: ['釋義', 'definition', 'meaning'],
-      ...Object.fromEntries(
-        Object.entries(SOUNDS).map(([field, names]) => [field, names.slice(-1)]),
-      ),
+      ...Object.fromEntries(SOUNDS.map((names) => [names[0], names.slice(-1)])),
     },
     badge: 'wordClass',
     sections: [

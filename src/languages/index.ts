@@ -1,7 +1,7 @@
 import { t } from '@/i18n';
-import type { StudyLanguage } from './types';
+import type { NamedCode, StudyLanguage } from './types';
 
-export type { StudyLanguage } from './types';
+export type { NamedCode, StudyLanguage } from './types';
 export { toWord, type WordRecord } from './word';
 
 const files = import.meta.glob<Record<string, StudyLanguage>>(
@@ -136,10 +136,13 @@ export const LANGUAGE_CONFIG = {
 export const getLanguage = (code: string): StudyLanguage =>
   own(LANGUAGES, code) ?? { code, handOver: 'wordDetail' };
 
+/** Each study language has its names in the catalogues. */
+export const isStudyLanguage = (code: string): code is NamedCode => Object.hasOwn(LANGUAGES, code);
+
 /** The name of a study language or of the Kangxi dictionary; any other code is its own name. */
 export function languageName(code: string): string {
   if (code === 'kangxi') return t('kangxiDictionary');
-  return own(LANGUAGES, code) ? t(`${code}Title`) : code;
+  return isStudyLanguage(code) ? t(`${code}Title`) : code;
 }
 
 export const getFlashcardHandlerConfig = (code: string): LangDataConfig | null =>

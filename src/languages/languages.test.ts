@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import texts from '@/i18n/catalogues/zh-CN';
 import { PAGES } from '@/pages.config';
 import type { Row } from '@/text/record';
 import { foldExamples } from './hasakeyu';
@@ -28,10 +29,11 @@ import { rowOf } from './word';
 
 const codes = Object.keys(LANGUAGES);
 
-test('every language has its screens, its pictures and its word list', () => {
+test('every language has its screens, its pictures, its word list and a name for its course', () => {
   for (const code of codes) {
     expect(existsSync(`public${getLanguageIconPath(code)}`), code).toBe(true);
     expect(existsSync(`public${getLanguageEmblem(code)}`), code).toBe(true);
+    if (getLanguage(code).course) expect(texts).toHaveProperty(`${code}Practice`);
     const url = getFlashcardHandlerConfig(code)?.url;
     if (url) expect(existsSync(`content/${url}`), url).toBe(true);
   }

@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import type { Names, Row } from '@/text/record';
 import type { CSVForm } from '../../rows/csv';
 import type { DetailSettings } from './detail';
@@ -34,9 +35,16 @@ export interface LanguageRoutes {
   characters?: string | null;
   translate?: string;
   /** A translator whose tile has a text of its own. */
-  ownTranslate?: { route: string; textKey: string };
+  ownTranslate?: { route: string; textKey: TextKey };
   convert?: string;
 }
+
+type CodeBefore<Ending extends string, Key = TextKey> = Key extends `${infer Code}${Ending}`
+  ? Code
+  : never;
+
+/** The codes of languages and scripts that the catalogues name, each with a subtitle. */
+export type NamedCode = CodeBefore<'Title'> & CodeBefore<'Subtitle'>;
 
 /** All that is special about one study language. Whatever isn't set is as for most languages. */
 export interface StudyLanguage {

@@ -1,11 +1,11 @@
-import { getCurrentLanguage, t } from '@/i18n';
+import { getCurrentLanguage, t, type TextKey } from '@/i18n';
 import { readsChinese } from '@/i18n/translation';
 import type { LevelNode, LevelUnit } from './units';
 
 type RouteOf = (level: string, unitIndex: number, language: string) => string;
 
 interface Exercise {
-  textKey: string;
+  textKey: TextKey;
   route: RouteOf;
 }
 

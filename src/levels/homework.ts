@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 
 /** A homework that a learner has handed in. */
 export interface Homework {
@@ -21,7 +21,7 @@ export const findHomework = (
 ): Homework | undefined => list.find((one) => one.nodeId === nodeId && one.language === language);
 
 /** The standard comments that are stored with a verdict, and their text keys. */
-const USUAL_COMMENTS = new Map([
+const USUAL_COMMENTS = new Map<string, TextKey>([
   // eslint-disable-next-line no-restricted-syntax -- what is stored for an approval
   ['作业审核通过', 'homeworkApprovedComment'],
   // eslint-disable-next-line no-restricted-syntax -- what is stored for a rejection
@@ -38,7 +38,7 @@ export const commentToRead = (comment = ''): string => {
 };
 
 /** The text keys for each status of a homework. */
-export const VERDICTS: Readonly<Record<string, { title: string; message?: string }>> = {
+export const VERDICTS: Readonly<Record<string, { title: TextKey; message?: TextKey }>> = {
   pending: { title: 'homeworkStatusPending', message: 'homeworkPendingMessage' },
   approved: { title: 'homeworkStatusApproved', message: 'homeworkApprovedMessage' },
   rejected: { title: 'homeworkStatusRejected', message: 'homeworkRejectedMessage' },

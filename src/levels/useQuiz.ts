@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue';
-import { getCurrentLanguage, t } from '@/i18n';
+import { anyText, getCurrentLanguage, t } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { studyLanguage } from '@/languages/current';
 import { withFiles } from '@/utils/failures';
@@ -29,7 +29,7 @@ async function makeQuiz(language: string, level: string): Promise<Quiz | Problem
   if (questions.length === 0) return { text: t('noValidWordData'), canRetry: true };
   // Some titles contain the Chinese for "study unit", which says nothing here.
   const title = (record.title ?? '').replace(/学习单元/, '').trim();
-  const levelTitle = titleToRead(title) || t(`${language}Practice`);
+  const levelTitle = titleToRead(title) || anyText(`${language}Practice`);
   return {
     language,
     reader: getCurrentLanguage(),

@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import type { TextValues } from '@/i18n';
 import {
   calculateTotalCharacterRequirement,
@@ -10,7 +11,7 @@ import {
 
 export interface Verdict {
   type: 'success' | 'error';
-  textKey: string;
+  textKey: TextKey;
   values?: TextValues;
 }
 

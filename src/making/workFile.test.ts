@@ -18,7 +18,7 @@ vi.mock('@/platform/dataCache', () => ({
     remove: async (key: string) => void device.delete(key),
   },
 }));
-vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
+vi.mock('@/i18n', () => ({ $t: String, anyText: String }));
 vi.mock('@/platform/network', () => ({ isOnline: () => true, onNetworkChange: () => () => {} }));
 
 /** The parts that the server was sent, and its answer to each; undefined without a network. */

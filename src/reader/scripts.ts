@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import { CONVERSIONS, type Conversion, type Converter } from '@/vocabulary/conversions';
 import type { SPLITTERS } from './sentences';
 import { JOINER } from './typeset';
@@ -7,13 +8,13 @@ interface Reader {
   /** No tile leads to the reader, only its address. */
   hidden?: true;
   /** Text key of the title of the tile that leads to the reader. */
-  offer: string;
+  offer: TextKey;
   /** How the book's Chinese is split for the bilingual text. */
   pair: keyof typeof SPLITTERS;
   /** Text key of the title for a text that comes from another screen. */
-  marker: string;
+  marker: TextKey;
   /** Text key of the message when the book couldn't be converted. */
-  failed: string;
+  failed: TextKey;
   /** Corrects a converted text that comes from another screen. */
   mend: (text: string) => string;
   /** Returns the function that writes the book's Chinese in the script. */

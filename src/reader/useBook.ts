@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core';
 import { onScopeDispose, ref, shallowRef, type ShallowRef } from 'vue';
-import { $t, t } from '@/i18n';
+import { $t, t, type TextKey } from '@/i18n';
 import { http } from '@/platform/http';
 import { storage } from '@/platform/storage';
 import { back, decodeText, getCurrentPages, redirect, toast, usePage } from '@/runtime';
@@ -41,7 +41,7 @@ export function useBook(script: ReaderScript) {
   const state = ref<'loading' | 'failed' | 'done'>('loading');
   const failure = ref('');
 
-  async function giveUp(reason: string) {
+  async function giveUp(reason: TextKey) {
     void toast(t(reason));
     if (await staysFor(1500)) await goBack();
   }

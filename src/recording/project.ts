@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { push } from '@/runtime';
@@ -77,7 +77,7 @@ export const dialectName = ({ dialect, ethnic }: Named, word?: string): string =
 export const placeOf = ({ province, city }: Pick<ProjectForm, 'province' | 'city'>): string =>
   province + city;
 
-export const statusKey = ({ isActive }: Pick<LanguageProject, 'isActive'>): string =>
+export const statusKey = ({ isActive }: Pick<LanguageProject, 'isActive'>): TextKey =>
   isActive ? 'inProgress' : 'completed';
 
 /** Calls an action of the recording service for the signed-in user. */

@@ -35,7 +35,7 @@ const OUTCOMES = {
   sent: 'saveSuccess',
   unanswered: 'recordingWaits',
   otherAccount: 'recordingWaitsForAccount',
-};
+} as const;
 
 /** Records one word of a project: the sound that is held, how the word is said, and its saving. */
 export function useWordRecorder(word: string, frequency: number, project?: HandedOver) {

@@ -47,7 +47,7 @@ async function serve(body: Blob | string) {
   times.set(wordData.audioUrl, wordData.recordTime);
   return network === 'deaf' ? { status: 0, body: null } : answer({ result: { code: 0 } });
 }
-vi.mock('@/i18n', () => ({ t: (key: string) => key, $t: (key: string) => key }));
+vi.mock('@/i18n', () => ({ t: String, $t: String, anyText: String }));
 vi.mock('@/platform/network', () => ({ isOnline: () => true, onNetworkChange: () => () => {} }));
 vi.mock('@/platform/http', () => ({
   http: { post: (_url: string, body: Blob | string) => serve(body) },

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { bus } from '@/platform/bus';
 import { sendFile } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
@@ -123,7 +123,7 @@ export function troubleWith(recording: WaitingRecording): string {
 }
 
 /** The text key of a recording's status. */
-export function statusOf(recording: WaitingRecording): string {
+export function statusOf(recording: WaitingRecording): TextKey {
   if (!recordings.isHeld(recording)) return 'recorded';
   return comesByItself(recording) ? 'uploadPending' : 'uploadFailed';
 }

@@ -1,11 +1,11 @@
-import { $t, type TextValues } from '@/i18n';
+import { anyText, type TextValues } from '@/i18n';
 import { addCallHeaders, explainRefusals } from '@/platform/cloud';
 import { getToken } from './user';
 
 /** The text of a refusal. For a reason that only a newer server knows it is "". */
 function refusalText(reason: string, values?: TextValues): string {
   const key = `refused_${reason}`;
-  const text = $t(key, values);
+  const text = anyText(key, values);
   return text === key ? '' : text;
 }
 

@@ -1,4 +1,4 @@
-import { $t } from '@/i18n';
+import { anyText } from '@/i18n';
 import { isRefusal, type CallResult } from '@/platform/cloud';
 
 /**
@@ -8,7 +8,7 @@ import { isRefusal, type CallResult } from '@/platform/cloud';
 export type Why = (Pick<CallResult, 'values'> & { reason: string }) | string;
 
 export const say = (why: Why): string =>
-  typeof why === 'string' ? why : $t(`refused_${why.reason}`, why.values);
+  typeof why === 'string' ? why : anyText(`refused_${why.reason}`, why.values);
 
 /**
  * The result of sending something. `unanswered` and `later` are tried again: no answer came, or the

@@ -24,7 +24,7 @@ vi.mock('@/platform/dataCache', () => ({
   },
 }));
 
-vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
+vi.mock('@/i18n', () => ({ $t: String, anyText: String }));
 const network = vi.hoisted(() => ({ isOnline: true, change: (_online: boolean) => {} }));
 vi.mock('@/platform/network', () => ({
   isOnline: () => network.isOnline,

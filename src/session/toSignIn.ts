@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import { push } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 import { isLoggedIn, type UserRecord } from './user';
@@ -22,5 +23,5 @@ export function checkLoginAndNavigate(showModal = true): boolean {
 }
 
 /** Tells a guest why an account is needed; true when he wants to sign in. */
-export const askToSignIn = (reason: string): Promise<boolean> =>
+export const askToSignIn = (reason: TextKey): Promise<boolean> =>
   askUser('notice', reason, { yes: 'goToLogin' });

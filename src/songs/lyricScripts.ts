@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import { loadConverter } from '@/vocabulary/conversions';
 
 /** The script in which learners of a language read the lyrics. */
@@ -16,7 +17,7 @@ export interface LyricScript {
    * Text key of the message when the table doesn't load. Without it the lines stay Chinese
    * silently.
    */
-  failure?: string;
+  failure?: TextKey;
 }
 
 const SCRIPTS = {

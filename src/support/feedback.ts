@@ -1,8 +1,8 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { decodeText } from '@/runtime';
 
 /** The types of feedback, with their text keys. */
-export const FEEDBACK_TYPES: Readonly<Record<string, string>> = {
+export const FEEDBACK_TYPES: Readonly<Record<string, TextKey>> = {
   word: 'wordError',
   level: 'levelError',
   function: 'functionIssue',
@@ -16,11 +16,13 @@ interface Known {
 }
 
 /** The text keys of the screens that open the form. */
-const SOURCE_PAGES = ['wordDetailPage', 'levelQuizPage'];
+const SOURCE_PAGES: readonly TextKey[] = ['wordDetailPage', 'levelQuizPage'];
 
 /** The name of the screen that feedback came from. Earlier versions sent the name, not its key. */
-export const sourcePageName = (page: string): string =>
-  SOURCE_PAGES.includes(page) ? t(page) : page;
+export const sourcePageName = (page: string): string => {
+  const key = SOURCE_PAGES.find((name) => name === page);
+  return key ? t(key) : page;
+};
 
 export interface Feedback {
   feedbackType: string;
@@ -65,7 +67,7 @@ const LEFT_OUT = new Map([
 ]);
 
 /** The types that the form offers: opened from a word, it leaves out levels, and vice versa. */
-export const availableTypes = (presetType: string): Record<string, string> =>
+export const availableTypes = (presetType: string): Record<string, TextKey> =>
   Object.fromEntries(
     Object.entries(FEEDBACK_TYPES).filter(([type]) => type !== LEFT_OUT.get(presetType)),
   );

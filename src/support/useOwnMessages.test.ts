@@ -5,7 +5,7 @@ import { useOwnMessages } from './useOwnMessages';
 
 const told = vi.hoisted((): string[] => []);
 const server = vi.hoisted(() => ({ outcome: 'sent' as unknown }));
-vi.mock('@/i18n', () => ({ t: (key: string) => key, $t: (key: string) => key }));
+vi.mock('@/i18n', () => ({ t: String, $t: String, anyText: String }));
 vi.mock('@/runtime', () => ({ toast: (text: string) => told.push(text) }));
 vi.mock('./ownMessages', () => ({
   ownMessages: {

@@ -1,18 +1,18 @@
-import { $t, t, type TextValues } from '@/i18n';
+import { $t, t, type TextKey, type TextValues } from '@/i18n';
 import { confirm } from '@/runtime';
 
 interface Details {
   /** Text keys of the two buttons. */
-  yes?: string;
-  no?: string;
+  yes?: TextKey;
+  no?: TextKey;
   /** Values for the placeholders of the content. */
   values?: TextValues;
 }
 
 /** Asks a question whose texts are keys of the catalogues; true when the user agrees. */
 export const askUser = (
-  title: string,
-  content: string,
+  title: TextKey,
+  content: TextKey,
   { yes = 'confirm', no = 'cancel', values }: Details = {},
 ): Promise<boolean> =>
   confirm({

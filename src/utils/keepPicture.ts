@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { saveToAlbum } from '@/platform/album';
 import { hideLoading, showLoading, toast } from '@/runtime';
 import { askUser } from './askUser';
@@ -8,7 +8,7 @@ interface Picture {
   /** Draws or fetches the picture. */
   make: () => Promise<Blob | null>;
   /** Text keys for a picture that couldn't be made, and for one that was saved. */
-  texts: { missing: string; saved: string };
+  texts: { missing: TextKey; saved: TextKey };
 }
 
 /** Asks, each time, whether a picture may go to the user's album, and brings it there. */

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import {
   permissionShell,
   type Layer,
@@ -9,8 +9,8 @@ import { getSystemInfo } from '@/platform/system';
 
 /** Text keys. */
 interface Explanation {
-  title: string;
-  content: string;
+  title: TextKey;
+  content: TextKey;
 }
 
 const ALBUM: Explanation = {

@@ -1,4 +1,4 @@
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 
 const LOGO = 40;
 
@@ -14,7 +14,7 @@ async function loadLogo(): Promise<HTMLImageElement | undefined> {
 /** Draws the app's logo with the day and a text beside it; a longer text is drawn narrower. */
 export async function sign(
   pen: CanvasRenderingContext2D,
-  { textKey, left, top, width }: { textKey: string; left: number; top: number; width: number },
+  { textKey, left, top, width }: { textKey: TextKey; left: number; top: number; width: number },
 ): Promise<void> {
   const logo = await loadLogo();
   if (logo) pen.drawImage(logo, left, top, LOGO, LOGO);

@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import { keep, longest, walk, type Piece, type Step } from '@/text/convert';
 import { isRecord, type Row } from '@/text/record';
 import { loadTables, type TableSource } from './storedTables';
@@ -5,9 +6,14 @@ import { loadTables, type TableSource } from './storedTables';
 /** The signs in which each character or word is written. */
 export type ScriptTable = ReadonlyMap<string, string>;
 
+type NameOf<Key> = Key extends `script_${infer Name}` ? Name : never;
+
+/** The scripts that the catalogues name. */
+export type ScriptName = NameOf<TextKey>;
+
 /** A script that Chinese can be written in, by the sound of its characters. */
 export interface Conversion {
-  type: string;
+  type: ScriptName;
   tables: readonly TableSource[];
   /** The key under which the time of the stored copies is kept. */
   time: string;
@@ -16,7 +22,7 @@ export interface Conversion {
   /**
    * The forms from which the user can choose, each with its text key; the first is the usual one.
    */
-  forms?: Readonly<Record<string, string>>;
+  forms?: Readonly<Record<string, TextKey>>;
   face?: string;
   /** The script runs in columns, from left to right, when the reader wants them. */
   vertical?: true;
@@ -260,7 +266,9 @@ export const CONVERSIONS: readonly Conversion[] = [
   },
 ];
 
-const byType = new Map(CONVERSIONS.map((conversion) => [conversion.type, conversion]));
+const byType = new Map<string, Conversion>(
+  CONVERSIONS.map((conversion) => [conversion.type, conversion]),
+);
 export const conversionOf = (type: string): Conversion | undefined => byType.get(type);
 
 /** The files with the tables of a script. */

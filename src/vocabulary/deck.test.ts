@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { Row } from '@/text/record';
-import { deckOf, findDeck, isFresh, processLangData, wordsAtHand } from './deck';
+import { deckOf, findDeck, isFresh, processLangData } from './deck';
 
 vi.mock('@/platform/dataCache', () => {
   const stored = new Map<string, unknown>();
@@ -54,12 +54,14 @@ test('the sheep script’s own word leads its deck', () => {
   expect(deckOf('yangwen', rows)[0]).toEqual({ word: '喜羊羊' });
 });
 
-test('200 of the last flash cards stay at hand, as words', async () => {
-  expect(await wordsAtHand('ewenkeyu')).toEqual([]);
+test('200 of the last flash cards are on the device for the next start', async () => {
   const deck = processLangData('ewenkeyu', list(300, 'cyrillic'));
-  const words = await wordsAtHand('ewenkeyu');
-  expect(words).toHaveLength(200);
-  expect(words[0]).toMatchObject({ word: deck[0]?.cyrillic, fullData: deck[0] });
+  const { first } = await vi.waitFor(async () => {
+    const found = await findDeck('ewenkeyu');
+    expect(found.first).toHaveLength(200);
+    return found;
+  });
+  expect(deck.slice(0, 200)).toEqual(expect.arrayContaining([...first]));
 });
 
 test('the first cards are there at once, and stay where they are when all are', async () => {

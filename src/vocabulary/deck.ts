@@ -1,4 +1,4 @@
-import { getFlashcardHandlerConfig, getLanguage, toWord, type WordRecord } from '@/languages';
+import { getLanguage } from '@/languages';
 import { columnsOf } from '@/languages/word';
 import { dataCache } from '@/platform/dataCache';
 import { storage } from '@/platform/storage';
@@ -42,17 +42,10 @@ const storedDeck = async (code: string): Promise<Row[]> =>
   (await dataCache.get<Row[]>(keyOf(code))) ?? [];
 
 /**
- * The words of a language's last flash cards, at most 200 and without asking the network: for
- * whatever needs a few words at hand.
- */
-export const wordsAtHand = async (code: string): Promise<WordRecord[]> =>
-  (await storedDeck(code)).map((row) => toWord(getLanguage(code), row));
-
-/**
  * Limits rows, or the indices of rows, to as many as the language's cards take, drawn at random.
  */
 export function sample<One>(code: string, rows: readonly One[]): readonly One[] {
-  const most = getFlashcardHandlerConfig(code)?.maxDataSize ?? Infinity;
+  const most = getLanguage(code).maxWords ?? Infinity;
   return rows.length > most ? shuffled(rows).slice(0, most) : rows;
 }
 

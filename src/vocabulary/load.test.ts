@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readGlyphs } from '@/languages/naxi';
 import { loadDictData, openVocabulary, whyNoWords } from './load';
@@ -102,7 +103,7 @@ test('a list that is a table of a page is read out of it', async () => {
   expect(await loadDictData('naxi', options)).toMatchObject([{ unicode: 'U+F01' }]);
 });
 
-test.each([
+test.each<[string, number, string, TextKey | undefined, string]>([
   ['its own file isn’t there', 404, '', undefined, 'loadFailed\na.csv'],
   ['a store may do without the file', 404, '', 'noWordsYet', 'noWordsYet'],
   ['the file holds none yet', 200, 'word\n', 'noWordsYet', 'noWordsYet'],

@@ -1,6 +1,6 @@
 import { isOwnStore } from '@/config';
-import { $t } from '@/i18n';
-import { getFlashcardHandlerConfig, getLanguage } from '@/languages';
+import { $t, type TextKey } from '@/i18n';
+import { getLanguage } from '@/languages';
 import { columnsOf, rowOf } from '@/languages/word';
 import { callFunction } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
@@ -52,7 +52,7 @@ type Content = string | Row[];
 /** The source of vocabularies that lie in the backend. */
 const CLOUD = 'cloud';
 
-const sourceOf = (code: string) => getFlashcardHandlerConfig(code)?.url ?? CLOUD;
+const sourceOf = (code: string) => getLanguage(code).source ?? CLOUD;
 
 /** Whether the backend would have had to give a language's own words, and didn't answer. */
 function isBackendSilent(code: string): boolean {
@@ -109,7 +109,7 @@ async function unwrapped(code: string, rows: Row[]): Promise<Row[]> {
 
 /** The function that reads a language's file; undefined for a CSV file. */
 const readerOf = (code: string, source = sourceOf(code)) =>
-  getFlashcardHandlerConfig(code)?.read ?? (source.endsWith('.json') ? readJson : undefined);
+  getLanguage(code).read ?? (source.endsWith('.json') ? readJson : undefined);
 
 async function readContent(
   code: string,
@@ -118,10 +118,10 @@ async function readContent(
   read = readerOf(code, source),
 ): Promise<Row[]> {
   if (typeof content !== 'string') return unwrapped(code, content ?? []);
-  const { postProcess } = getFlashcardHandlerConfig(code) ?? {};
+  const { fold } = getLanguage(code);
   const rows = read ? read(content) : await parseCSVRows(content, formOf(code));
   if (rows.length === 0) wordless.set(source, isHeading(code, content) ? 'empty' : 'unreadable');
-  return unwrapped(code, postProcess ? postProcess(rows) : rows);
+  return unwrapped(code, fold ? fold(rows) : rows);
 }
 
 function readJson(text: string): Row[] {
@@ -150,7 +150,7 @@ const asVocabulary = (rows: readonly Row[]): Vocabulary => ({
 /** A language's vocabulary, fresh from its source. */
 export async function openVocabulary(code: string): Promise<Vocabulary> {
   const content = await fetchContent(code);
-  const isWhole = readerOf(code) ?? getFlashcardHandlerConfig(code)?.postProcess;
+  const isWhole = readerOf(code) ?? getLanguage(code).fold;
   if (!content || typeof content !== 'string' || isWhole) {
     return asVocabulary(await readContent(code, content));
   }
@@ -254,7 +254,7 @@ export async function loadDictData(
 export function whyNoWords(
   code: string,
   sources: readonly (string | undefined)[],
-  none?: string,
+  none?: TextKey,
 ): string {
   const all = sources.map((source = sourceOf(code)) => source);
   if (all.includes(CLOUD) && wordless.has(CLOUD)) return $t('loadingFailedCheckNetwork');

@@ -1,8 +1,8 @@
-import { $t } from '@/i18n';
+import { $t, type TextKey } from '@/i18n';
 import { inSimplified } from './meanings';
 
 /** Text keys for the Chinese names that the vocabularies use. */
-const NAMES: Readonly<Record<string, string>> = {
+const NAMES: Readonly<Record<string, TextKey>> = {
   名词: 'pos_noun',
   动词: 'pos_verb',
   形容词: 'pos_adjective',
@@ -20,6 +20,7 @@ const NAMES: Readonly<Record<string, string>> = {
 
 /** A part of speech in the user's language; what isn't known stays as the vocabulary has it. */
 export const partOfSpeech = (name: string): string => {
-  const key = [name, inSimplified(name)].find((known) => Object.hasOwn(NAMES, known));
-  return key ? $t(NAMES[key] as string) : name;
+  const known = [name, inSimplified(name)].find((one) => Object.hasOwn(NAMES, one));
+  const key = known && NAMES[known];
+  return key ? $t(key) : name;
 };

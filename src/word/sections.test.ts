@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { describe, expect, it, vi } from 'vitest';
 import { getLanguage, type StudyLanguage } from '@/languages';
 import { rowOf } from '@/languages/word';
@@ -200,11 +201,14 @@ it('a meaning stands once, however its senses are parted', () => {
 });
 
 it('a translation that repeats an English meaning goes, but its Chinese source stays', () => {
-  const sections = ['inEnglish', 'chinese'].map((field) => ({ label: field, field }));
+  const sections = [
+    { label: 'english', field: 'inEnglish' },
+    { label: 'chinese', field: 'chinese' },
+  ] as const;
   const language = { code: 'x', detail: { sections } };
   const shown = shownSections({ en: 'water', chinese: '水' }, language, 'en');
   expect(shown.map(({ label, text }) => `${label}: ${text}`)).toEqual([
-    'inEnglish: water',
+    'english: water',
     'chineseLabel: 水',
   ]);
 });

@@ -10,7 +10,7 @@ import { columnsOf, explainsInChinese, ownColumns } from '@/languages/word';
 import { simplified } from '@/text/hanzi';
 import { first, firstValue, isRecord, type Names, type Row } from '@/text/record';
 import { meaningsIn, senseLines, withoutNumber, wordsIn } from '@/text/senses';
-import { $t } from '@/i18n';
+import { $t, type TextKey } from '@/i18n';
 import { meaningLabel, readsChinese } from '@/i18n/translation';
 import {
   asWritten,
@@ -100,7 +100,6 @@ export function signsOf(word: string, syllables: string): { sign: string; syllab
 }
 
 export interface ShownSection {
-  /** A text key, or the text itself. */
   label: string;
   /** The field that it shows. */
   field: string;
@@ -116,7 +115,7 @@ export interface ShownSection {
 export const withoutColon = (label: string): string => label.replace(/[:：]\s*$/, '');
 
 /** Labels that call a text Chinese, which would be wrong above its translation. */
-const CHINESE_LABELS = new Set([
+const CHINESE_LABELS = new Set<TextKey>([
   'chineseDefinition',
   'chineseMeaning',
   'chineseLabel',
@@ -125,8 +124,8 @@ const CHINESE_LABELS = new Set([
   'dialectExpression',
 ]);
 
-const translatedLabel = (label: string): string =>
-  CHINESE_LABELS.has(label) ? 'definition' : label;
+const translatedLabel = (label: TextKey): string =>
+  $t(CHINESE_LABELS.has(label) ? 'definition' : label);
 
 /** Whether a field holds the word's meanings; if there are several they are numbered. */
 export const isMeaning = (field: string): boolean =>
@@ -175,7 +174,7 @@ const withoutRepeats = (
     const said = new Set([...badges, ...before.flatMap(textsIn)]);
     if (entries.some(({ lines }) => lines.slice(1).some((line) => !said.has(line)))) return section;
     return source && !said.has(source)
-      ? { ...section, label: 'chineseLabel', text: source, source: '' }
+      ? { ...section, label: $t('chineseLabel'), text: source, source: '' }
       : [];
   });
 
@@ -190,12 +189,12 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
   }
 
   /** A section in the reader's language, with the Chinese text from which it is translated. */
-  function translatedSection(section: ShownSection, text: string): ShownSection {
+  function translatedSection(section: ShownSection, key: TextKey, text: string): ShownSection {
     const meaning = explainsInChinese(section.field) ? translatedText(text) : undefined;
     if (!meaning) return section;
     const isKnown = chinese || meaning.text === text;
     const source = isKnown ? '' : section.text;
-    return { ...section, label: translatedLabel(section.label), text: meaning.text, source };
+    return { ...section, label: translatedLabel(key), text: meaning.text, source };
   }
 
   /** A section with the translation of a Chinese text; none if there is no translation. */
@@ -238,7 +237,7 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
     if (section.chinese && !chinese) return [];
     if (list) {
       const entries = listed(section, list);
-      return entries.length > 0 ? { label, field, text: '', entries } : [];
+      return entries.length > 0 ? { label: $t(label), field, text: '', entries } : [];
     }
     const text = recordText(row, language, field);
     if (!text && !section.always) return [];
@@ -248,13 +247,13 @@ export function shownSections(row: Row, language: StudyLanguage, reader: string)
       if (simplified(text) === simplified(recordText(row, language, 'word'))) return [];
     }
     const shown = {
-      label,
+      label: $t(label),
       field,
       text: section.write?.(text) ?? (section.senses ? senseLines(text) : text),
       entries: [],
       sound: recorded(section.clips?.(row), row),
     };
-    return translatedSection(shown, text);
+    return translatedSection(shown, label, text);
   });
   return withoutRepeats(sections, {
     word: recordText(row, language, 'word'),

@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 import { LETTERS, type Keys } from './settings';
 
 type Rows = Keys['rows'];
@@ -7,9 +8,9 @@ export interface GridSettings extends Omit<Keys, 'rows'> {
   /** The keyboard opens with the first layer; a key with the name of a layer opens that one. */
   layers: Readonly<Record<string, Rows>>;
   /** For a layer with a tab: the text key of the tab. */
-  tabs?: Readonly<Record<string, string>>;
+  tabs?: Readonly<Record<string, TextKey>>;
   /** For a layer: the text key of the message that shows when it opens. */
-  hints?: Readonly<Record<string, string>>;
+  hints?: Readonly<Record<string, TextKey>>;
   /** For a layer: the one that opens after one of its keys was typed. */
   next?: Readonly<Record<string, string>>;
   /** The keys' font family. */

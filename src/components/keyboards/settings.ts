@@ -1,3 +1,4 @@
+import type { TextKey } from '@/i18n';
 /** The characters of each reading. */
 export type Readings = Readonly<Record<string, readonly string[]>>;
 
@@ -41,11 +42,11 @@ export interface KeyboardSettings<Table extends object = object> extends KeyRule
   /** Keys are accepted before the table is there. */
   typesAhead?: true;
   /** Text keys: a failed load, and the two hints while nothing is typed. */
-  failure: string;
-  placeholder?: string;
-  start?: string;
+  failure: TextKey;
+  placeholder?: TextKey;
+  start?: TextKey;
   /** Text key of a line on how the characters are coded. */
-  help?: string;
+  help?: TextKey;
   /** The candidates' font family. */
   face: string;
   /** Each candidate is shown once more as the modern character. */

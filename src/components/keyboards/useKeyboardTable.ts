@@ -1,6 +1,6 @@
 import { useIntervalFn } from '@vueuse/core';
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue';
-import { t } from '@/i18n';
+import { t, type TextKey } from '@/i18n';
 import { dataCache } from '@/platform/dataCache';
 import { gavePage, http, isOutOfReach } from '@/platform/http';
 import { onNetworkChange } from '@/platform/network';
@@ -60,7 +60,7 @@ async function load(settings: KeyboardSettings, cache: RequestCache): Promise<An
 const ABSENT = 'keyboardTableAbsent';
 
 /** The text key that says why there is no table, by the status of the answer. */
-function problemOf(status: number, { file, failure }: KeyboardSettings): string {
+function problemOf(status: number, { file, failure }: KeyboardSettings): TextKey {
   if (status === 404) return ABSENT;
   return isOutOfReach(status) || gavePage(getCdnUrl(file)) ? 'loadingFailedCheckNetwork' : failure;
 }
@@ -72,7 +72,7 @@ export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => bo
   const lookup = computed(() => table.value && settings.lookupIn(table.value));
   const isLoading = ref(false);
   /** The text key that says why there is no table. */
-  const problem = ref('');
+  const problem = ref<TextKey | ''>('');
 
   async function loadMappingFromCloud() {
     if (lookup.value || isLoading.value) return;
@@ -83,10 +83,11 @@ export function useKeyboardTable(settings: KeyboardSettings, isVisible: () => bo
     const { status, table: loaded } = await load(settings, before ? 'no-cache' : 'default');
     table.value = loaded;
     isLoading.value = false;
-    problem.value = loaded ? '' : problemOf(status, settings);
+    const why = loaded ? '' : problemOf(status, settings);
+    problem.value = why;
     // A store without this table is no failure: the keyboard itself says so when it is shown.
-    if (['', ABSENT, before].includes(problem.value)) return;
-    void toast(withFiles(t(problem.value), settings.file), { duration: 2000 });
+    if (!why || why === ABSENT || why === before) return;
+    void toast(withFiles(t(why), settings.file), { duration: 2000 });
   }
 
   // A missing table is asked for again when the keyboard is shown again, and when a network comes.
