@@ -62,6 +62,12 @@ test('a text is annotated with the sounds of a dialect', async ({ page }) => {
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/yindian/detail');
   await shownPage(page).getByRole('searchbox').fill('人');
   await expect(shownPage(page).locator('.reading').first()).toContainText('人');
+  const key = shownPage(page).getByRole('button', { name: 'ʂ', exact: true });
+  await shownPage(page).getByRole('button', { name: 'IPA' }).click();
+  await expect(key).toBeVisible();
+  await shownPage(page).getByRole('searchbox').click();
+  await expect(key).toBeHidden();
+  await expect(shownPage(page).getByRole('searchbox')).toHaveAttribute('inputmode', 'search');
   await shownPage(page).getByRole('button', { name: '标注读音' }).click();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/yindian/convert');
   await shownPage(page).getByRole('textbox').fill('我们x');
@@ -137,7 +143,7 @@ test('the back button closes an enlarged glyph first, and a catalogue begins ane
   await expect(cells.nth(8)).toBeVisible();
 });
 
-test('a Dongba card shows its picture, or its code when there is none', async ({ page }) => {
+test('a Dongba glyph shows its picture, or its code when there is none', async ({ page }) => {
   const row = (...cells: string[]) =>
     `<tr>${cells.map((cell) => `<td>${cell}</td>`).join('')}</tr>`;
   const body =
@@ -156,6 +162,20 @@ test('a Dongba card shows its picture, or its code when there is none', async ({
   const picture = shownPage(page, 'pages/memo/detail').locator('img');
   await expect(picture).not.toHaveJSProperty('naturalWidth', 0);
   await expect(shownPage(page)).toContainText('天文');
+
+  await page.goto('/#/pages/dict/dongba');
+  const rows = shownPage(page).locator('.dictionary-row');
+  await expect(rows.locator('span.picture')).toHaveText('U+F02');
+  // The row of a glyph without a picture becomes that of another glyph, and back.
+  for (const [query, pictures] of [
+    ['fire', 0],
+    ['sky', 1],
+    ['fire', 0],
+  ] as const) {
+    await shownPage(page).getByRole('searchbox').fill(query);
+    await expect(rows).toContainText([query]);
+    await expect(rows.locator('img')).toHaveCount(pictures);
+  }
 });
 
 test('the pictures that the store has of a cloud seal are shown, one after another', async ({

@@ -46,6 +46,7 @@ test('a deletion is applied for with a code, and taken back', async ({ page, ser
   const screen = shownPage(page);
   await prove(screen, server, member.user);
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  await expect(screen).toContainText('请在7天后确认注销');
   await expect(screen).toContainText('还需等待7天');
 
   await page.reload();

@@ -61,7 +61,9 @@ test('English is written in characters, and what was converted comes back', asyn
   await expect(page.getByText('文本不能超过500个字符')).toBeVisible();
   await expect(field(page)).toHaveValue('a'.repeat(500));
   await page.reload();
+  await page.setViewportSize({ width: 390, height: 400 });
   await press(page, /哈喽 沃德/);
+  await expect(result.getByRole('heading')).toBeInViewport({ ratio: 1 });
   await expect(field(page)).toHaveValue('Hello, world!');
 
   await shownPage(page).locator('.history').getByRole('button', { name: '清空' }).click();

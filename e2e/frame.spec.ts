@@ -123,6 +123,11 @@ test.describe('in Arabic', () => {
     await page.goto('/');
     await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
     await expect(page.locator('html')).toHaveClass(/lang-ar/);
+
+    await page.goto('/#/pages/feedback/submit');
+    const description = shownPage(page).locator('textarea');
+    await description.fill('مرحبا!');
+    await expect(description).toHaveCSS('direction', 'rtl');
   });
 });
 

@@ -61,13 +61,14 @@ test('copied words are handed in, rejected, and pass the level once they are app
   await shownPage(page).getByRole('button', { name: '提交作业' }).click();
   await expect(shownPage(page)).toContainText('作业已提交');
 
-  await decide(server, 'approved');
+  await decide(server, 'approved', '作业审核通过');
   await page.goto('/#/pages/level/list');
   await page.goto(`${LEVEL}mongolian`);
   await expect(shownPage(page).getByRole('button', { name: '点击拍照' })).toBeVisible();
   expect((await device.call('getUserLevelProgress')).data).toEqual({});
   await page.goto(`${LEVEL}nushu`);
   await expect(shownPage(page).getByRole('status')).toContainText('审核通过');
+  await expect(shownPage(page).getByRole('status')).not.toContainText('审核意见');
   await expect
     .poll(async () => (await device.call('getUserLevelProgress')).data)
     .toEqual({ nushu: ['nushu:node6-1-1'] });

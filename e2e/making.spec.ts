@@ -35,6 +35,10 @@ test.describe('signed in', () => {
     await expect(screen).toContainText('缺少部件：𪚥');
     await expect(screen.getByRole('listitem')).toHaveCount(1);
 
+    await page.setViewportSize({ width: 390, height: 400 });
+    await screen.getByRole('button', { name: '⿰氵⿺辶多' }).first().click();
+    await expect(screen.locator('.result .glyph')).toBeInViewport({ ratio: 1 });
+
     await screen.getByRole('button', { name: '预览' }).click();
     const preview = shownPage(page, 'pages/zaozi/preview');
     await preview.getByRole('button', { name: '⿰氵⿺辶多' }).click();

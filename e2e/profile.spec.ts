@@ -105,7 +105,12 @@ test('a user edits the profile, and is told why a change is refused', async ({
   await editor.getByRole('textbox', { name: '昵称' }).fill('𗼇'.repeat(21));
   await expect(editor.getByRole('textbox', { name: '昵称' })).toHaveValue('𗼇'.repeat(20));
   await editor.getByRole('textbox', { name: '昵称' }).fill('阿依');
-  await editor.getByLabel('生日').fill('1990-02-03');
+  const birthDate = editor.getByLabel('生日');
+  await birthDate.fill('1990-02-03');
+  await birthDate.blur();
+  await birthDate.pressSequentially('05061920');
+  await birthDate.blur();
+  await expect(birthDate).toHaveValue('1990-02-03');
   await editor.getByRole('button', { name: '女' }).click();
   await editor.getByLabel('个人简介').fill('a'.repeat(200));
   await expect(editor.locator('.page-body')).toHaveJSProperty('scrollWidth', 390);

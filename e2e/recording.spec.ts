@@ -25,7 +25,8 @@ async function record(page: Page, word: string) {
   await expect(shownPage(page)).toContainText('录音中');
   // The made-up microphone beeps once a second.
   await page.waitForTimeout(1100);
-  await button(page, '停止录音').click();
+  // The second tap of a double tap doesn't begin anew.
+  await button(page, '停止录音').dblclick({ delay: 80 });
   await expect(shownPage(page)).toContainText('录音完成');
 }
 

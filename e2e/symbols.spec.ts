@@ -59,6 +59,12 @@ test('a symbol outlasts a turned screen and the sign-in, and is found on another
   await page.route('**/api/upload*', (route) => route.abort(), { times: 1 });
   await button(page, '保存').click();
   await expect(page.getByText('图片上传失败')).toBeVisible();
+  const result = { code: 429, reason: 'tooManyUploads', message: 'full' };
+  await page.route('**/api/upload*', (route) => route.fulfill({ status: 429, json: { result } }), {
+    times: 1,
+  });
+  await button(page, '保存').click();
+  await expect(page.getByText('今日上传次数已达上限')).toBeVisible();
   expect(await inkAt(page, 0.25)).toEqual([true]);
   await button(page, '保存').click();
   await expect(page.getByText('保存成功')).toBeVisible();

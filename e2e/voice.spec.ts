@@ -80,3 +80,32 @@ test('a long text is read aloud in parts that the server takes', async ({ page }
   await expect.poll(() => said.filter((text) => text.includes('hai')).length).toBe(2);
   expect(said.every((text) => text.length < 250)).toBe(true);
 });
+
+/** Silence of some seconds. */
+function recording(seconds: number): Buffer {
+  const samples = Buffer.alloc(seconds * 8000, 128);
+  const header = Buffer.from(
+    'UklGRgAAAABXQVZFZm10IBAAAAABAAEAQB8AAEAfAAABAAgAZGF0YQAAAAA=',
+    'base64',
+  );
+  header.writeUInt32LE(36 + samples.length, 4);
+  header.writeUInt32LE(samples.length, 40);
+  return Buffer.concat([header, samples]);
+}
+
+test('an archive that only lets its recordings be played is heard, until a second tap', async ({
+  page,
+}) => {
+  await page.route('**/mensore-*.wav', (route) =>
+    route.request().resourceType() === 'media'
+      ? route.fulfill({ contentType: 'audio/wav', body: recording(20) })
+      : route.abort(),
+  );
+  const audioUrls = ['sound://mensore-1.wav', 'sound://mensore-2.wav'];
+  await page.goto(address('liuqiuyu', { word: 'めんそーれー', meaning: '欢迎', audioUrls }));
+  const sound = shownPage(page).getByRole('button', { name: '发音' });
+  await sound.click();
+  await expect(sound).toHaveAttribute('aria-pressed', 'true');
+  await sound.click();
+  await expect(sound).toHaveAttribute('aria-pressed', 'false');
+});

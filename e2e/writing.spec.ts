@@ -142,6 +142,7 @@ for (const language of ['yiwen', 'dailu', 'xixiawen']) {
       for (const key of [page.locator('.key').first(), page.locator('.key.confirm')]) {
         await expect(key).toBeInViewport({ ratio: 1 });
       }
+      await expect(page.locator('.strip')).toBeHidden();
     });
   });
 }

@@ -125,6 +125,14 @@ describe('vocabularies', () => {
       data: [{ manchu: 'bira', 'Definition 1': '河, "江"流' }],
     });
   });
+
+  it("tell a dialect's readings with an operator's notes", async () => {
+    await put('content/cloud/dialects.csv', 'hanzi,explain,吴语/苏州\n人,口语,ȵin²⁴\n日,,\n');
+    expect(await ask('getYindianCharData', { category: '吴语', dialect: '苏州' })).toEqual({
+      code: 0,
+      data: [{ hanzi: '人', explain: '口语', yinbiao: 'ȵin²⁴' }],
+    });
+  });
 });
 
 it('the content store’s notices show until an administrator writes one', async () => {

@@ -60,7 +60,7 @@ it('the command reads a file that begins with a mark of its encoding', async () 
   await db.deleteFrom('posts').where('_id', '=', 'marked').execute();
 });
 
-it('only administrators read and review posts, and can change a decision', async () => {
+it('only administrators read and review posts, and change a decision only from the history', async () => {
   const page = { page: 1, pageSize: 2 };
   const verdict = { postId: 'a', status: 'rejected', rejectReason: '重复内容' };
   const calls = {
@@ -88,11 +88,16 @@ it('only administrators read and review posts, and can change a decision', async
 
   expect(await ask('reviewPost', verdict)).toEqual({ code: 0 });
   expect(await ask('reviewPost', { postId: 'b', status: 'approved' })).toEqual({ code: 0 });
+  // A second verdict, from a list that was loaded before the first one.
+  const second = await ask('reviewPost', { postId: 'a', status: 'approved' });
+  expect(second).toMatchObject({ reason: 'alreadyReviewed' });
   expect(await ask('reviewPost', { ...verdict, postId: 'gone' })).toMatchObject({ code: 404 });
   expect(idsOf((await ask('getPostsForReview', page)).data.posts)).toEqual(['c']);
   const history = async () => (await ask('getReviewedPosts', page)).data;
   expect(idsOf(await history())).toEqual(['b', 'a']);
   expect((await history())[1]).toMatchObject({ status: 'rejected', review_comment: '重复内容' });
   await ask('reviewPost', { postId: 'a', status: 'approved', reviewComment: '审核通过' });
+  const late = { postId: 'a', status: 'rejected', reviewComment: '', saw: 'rejected' };
+  expect(await ask('reviewPost', late)).toMatchObject({ reason: 'alreadyReviewed' });
   expect((await history())[0]).toMatchObject({ status: 'approved', review_comment: '审核通过' });
 });

@@ -222,6 +222,9 @@ it('a speaker is found by one of his languages, with the number of all his recor
     searchKeyword: '京',
   });
   expect(found.data).toMatchObject({ total: 1, data: [{ userId, totalAudios: 2 }] });
+  // The caller knows the names of the groups in his own language.
+  const byName = { page: 1, pageSize: 20, searchKeyword: 'Gin', ethnicGroups: ['京族'] };
+  expect((await ask(boss, 'getUsersWithAudios', byName)).data).toEqual(found.data);
 
   const audio = { word: '海', languageId: ids[0] };
   const { id: another } = (await bo.user('getUserInfo')).data;

@@ -23,6 +23,9 @@ const plain = (text: string): string =>
     .normalize('NFD')
     .replace(/[\u0300-\u036f\s]/g, '');
 
+/** The "ü" as Chinese keyboards have it: "nv" for "nǚ". */
+const withV = (text: string): string => text.normalize('NFD').replace(/u\u0308/gi, 'v');
+
 /** Says of a text whether it holds a keyword, as it is written or as it is read. */
 async function finderOf(store: Pick<Backend, 'contentDir'>, keyword: string) {
   // A store without the table still finds what is written.
@@ -32,9 +35,11 @@ async function finderOf(store: Pick<Backend, 'contentDir'>, keyword: string) {
   return (text: string): boolean => {
     if (text.toLowerCase().includes(typed)) return true;
     if (!sought) return false;
-    const read = plain(text.replace(/\p{Script=Han}/gu, (sign) => readings?.[sign] ?? sign));
+    const pinyin = text.replace(/\p{Script=Han}/gu, (sign) => readings?.[sign] ?? sign);
+    const read = plain(pinyin);
     // Numbers of tones are left out too.
-    return [plain(text), read, read.replace(/\d/g, '')].some((form) => form.includes(sought));
+    const forms = [plain(text), read, read.replace(/\d/g, ''), plain(withV(pinyin))];
+    return forms.some((form) => form.includes(sought));
   };
 }
 

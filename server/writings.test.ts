@@ -45,9 +45,12 @@ it('symbols are listed page by page and searched, the newest first, by their wri
 it('names are found by how they are read, also page by page', async () => {
   const writer = new TestDevice(server);
   await writer.signIn();
-  const names = ['tiān', '喝水', 'nei5 hou2', 'Shui'];
+  const names = ['tiān', '喝水', 'nei5 hou2', 'Shui', '女'];
   for (const name of names) await save(writer, await upload(writer), name);
-  const searches = { tian: 'tiān', 'he shui': '喝水', 水: '喝水', neihou: 'nei5 hou2' };
+  const searches = {
+    ...{ tian: 'tiān', 'he shui': '喝水', 水: '喝水', neihou: 'nei5 hou2' },
+    ...{ nv: '女', nu: '女' },
+  };
   for (const [searchKeyword, name] of Object.entries(searches)) {
     expect(namesOf(await listOf(writer, { searchKeyword })), searchKeyword).toEqual([name]);
   }

@@ -1,4 +1,10 @@
 import { expect, it } from 'vitest';
+import {
+  convertHanNomToVietnamese,
+  convertVietnameseToHanNom,
+  indexHomons,
+  readingsOf,
+} from '@/convert/hannom';
 import { hannomPairs, readMeanings, readSyllables } from './maps';
 import { readWords } from './make';
 
@@ -30,10 +36,16 @@ it.each(['hannom', 'zhuang'])('each syllable of %s stands once, with characters 
 it('a character with several readings is read as in its commonest word', () => {
   const pairs = hannomPairs(readWords('hannom'));
   const readings = (sign: string) => pairs.filter(([, hannom]) => hannom === sign);
-  expect(['羅', '些', '空', '學'].map(readings)).toEqual([
-    [['là', '羅']],
-    [['ta', '些']],
-    [['không', '空']],
-    [['học', '學']],
-  ]);
+  const read = [...'羅些空學坦齊泥播'].map(readings);
+  expect(read.map((found) => found.map(([reading]) => reading).join())).toEqual(
+    'là ta không học đất tề nê bá'.split(' '),
+  );
+});
+
+it('words and characters that only the vocabulary or the dictionary has are converted, too', () => {
+  const pairs = hannomPairs(readWords('hannom'));
+  const flags = { showAll: false, showDualText: false };
+  const text = 'Tôi ăn gạo và chuối';
+  expect(convertVietnameseToHanNom(text, indexHomons(pairs), flags)).toBe('碎咹𥺊吧桎');
+  expect(convertHanNomToVietnamese('拱𥺊擴', readingsOf(pairs))).toBe('cũng gạo khuếch');
 });

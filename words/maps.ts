@@ -2,9 +2,10 @@
  * The maps behind the converters that write words in Chinese characters, or a language in its old
  * ones: made from `maps/`, where the usual form of a word stands first.
  */
+import { readFileSync } from 'node:fs';
 import { normalizeVietnameseText } from '@/convert/hannom';
 import type { Word } from './entry';
-import { table } from './table';
+import { at, table } from './table';
 
 export const split = (text = '') => text.split(' ').filter(Boolean);
 
@@ -67,9 +68,19 @@ const spellings = (text: string) => {
   return [...new Set([spelled, older])];
 };
 
+/** The characters of the app's dictionary, which `npm run characters` makes, with their readings. */
+function readDictionary(): [string, string][] {
+  const path = at('../content/汉喃字越南语学习/汉喃词条大全/汉喃文字典.json');
+  const cards = JSON.parse(readFileSync(path, 'utf8')) as Record<string, string>[];
+  return cards.map(({ 越南语: reading = '', 汉喃字: character = '' }) => [
+    spell(reading),
+    character,
+  ]);
+}
+
 /**
  * Pairs of Vietnamese and Hán-Nôm: words, the characters of each syllable as one list, and how each
- * character is read.
+ * character is read; last the words and characters that only the vocabulary and the dictionary have.
  */
 export function hannomPairs(vocabulary: readonly Word[]): [string, string][] {
   const syllables = readSyllables('hannom');
@@ -85,7 +96,7 @@ export function hannomPairs(vocabulary: readonly Word[]): [string, string][] {
       .filter(({ characters }) => characters.length > 0)
       .map(({ reading, characters }): [string, string] => [reading, `【${characters.join('/')}】`]),
   ];
-  return [
+  const pairs = [
     ...written.flatMap(([reading, hannom]) =>
       spellings(reading).map((text): [string, string] => [text, hannom]),
     ),
@@ -94,6 +105,14 @@ export function hannomPairs(vocabulary: readonly Word[]): [string, string][] {
       character,
     ]),
   ];
+  const known = new Set(pairs.flat());
+  const words = vocabulary
+    .flatMap(({ reading, word }) =>
+      spellings(reading).map((text): [string, string] => [text, word]),
+    )
+    .filter(([text]) => !known.has(text));
+  for (const [, word] of words) known.add(word);
+  return [...pairs, ...words, ...readDictionary().filter(([, character]) => !known.has(character))];
 }
 
 /** The most characters that the converter offers for a syllable. All can be typed, and are read. */

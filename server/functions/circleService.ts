@@ -84,7 +84,11 @@ export const circleService = {
     },
   }),
 
-  /** Approves or rejects a post; a later decision replaces the first one. */
+  /**
+   * Approves or rejects a post, unless another reviewer has decided since the caller saw its state.
+   * Apps that don't send what they `saw` change a decision only with a `reviewComment`, as the
+   * history of reviews does.
+   */
   reviewPost: action({
     who: 'administrator',
     input: {
@@ -92,14 +96,24 @@ export const circleService = {
       status: Type.Enum(['approved', 'rejected']),
       rejectReason: comment,
       reviewComment: comment,
+      saw: Type.Optional(Type.Enum(['pending', 'approved', 'rejected'])),
     },
-    async run({ postId, status, rejectReason = '', reviewComment = rejectReason }, { db, now }) {
-      const { numUpdatedRows } = await db
-        .updateTable('posts')
-        .set({ status, reviewComment, reviewTime: now() })
-        .where('_id', '=', postId)
-        .executeTakeFirstOrThrow();
-      if (!numUpdatedRows) throw new Refusal(404, 'notFound');
+    async run({ postId, status, rejectReason = '', reviewComment, saw }, { db, now }) {
+      await db.transaction().execute(async (trx) => {
+        const post = await trx
+          .selectFrom('posts')
+          .select('status')
+          .where('_id', '=', postId)
+          .executeTakeFirst();
+        if (!post) throw new Refusal(404, 'notFound');
+        const known = saw ?? (reviewComment === undefined ? 'pending' : post.status);
+        if (post.status !== known) throw new Refusal(409, 'alreadyReviewed');
+        await trx
+          .updateTable('posts')
+          .set({ status, reviewComment: reviewComment ?? rejectReason, reviewTime: now() })
+          .where('_id', '=', postId)
+          .execute();
+      });
       return done();
     },
   }),

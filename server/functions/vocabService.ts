@@ -113,12 +113,15 @@ export const vocabService = {
       if (!(await categoriesOf(call)).get(category)?.includes(dialect)) {
         throw new Refusal(404, 'notFound');
       }
-      const data = (await loadDialects(call)).map(({ hanzi, forms, words, ...places }) => ({
-        hanzi,
-        forms,
-        words,
-        yinbiao: places[`${category}/${dialect}`],
-      }));
+      const data = (await loadDialects(call)).map(
+        ({ hanzi, forms, words, explain, ...places }) => ({
+          hanzi,
+          forms,
+          words,
+          explain,
+          yinbiao: places[`${category}/${dialect}`],
+        }),
+      );
       return done({ data: data.filter(({ words, yinbiao }) => words || yinbiao) });
     },
   }),

@@ -51,10 +51,7 @@ export async function askAccount<T extends UserRecord>(
   return { ...answer, data: { ...answer.data, languagePreference: own ?? undefined } };
 }
 
-/**
- * Takes over the study language of the account, unless another one is chosen meanwhile. "nushu"
- * isn't taken over: accounts that never chose have it too.
- */
+/** Takes over the study language of the account, unless another one is chosen meanwhile. */
 export async function followPreference(): Promise<void> {
   const user = getUserInfo();
   if (!user) return;
@@ -63,5 +60,5 @@ export async function followPreference(): Promise<void> {
   const { code, data } = await askAccount('getLanguagePreference');
   const preference = code === 0 && data?.languagePreference;
   const isCurrent = isStillHere(user) && chosen() === before;
-  if (preference && preference !== 'nushu' && isCurrent) storage.set('currentLanguage', preference);
+  if (preference && isCurrent) storage.set('currentLanguage', preference);
 }

@@ -191,8 +191,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     storage.set('currentDeviceId', device);
     storage.set('lastLoginDevice', device.split('|')[0]);
     storage.set('lastLoginTime', Date.now());
-    const success = isNew && form.mode === 'email' ? 'registerSuccess' : 'loginSuccess';
-    void toast(t(success), { icon: 'success' });
+    void toast(t('loginSuccess'), { icon: 'success' });
     next = ['/pages/login/loginLoading'];
     if (isNew) next.unshift('/pages/mine/registerProfile');
     await goOn();

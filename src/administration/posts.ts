@@ -29,16 +29,19 @@ export async function callPosts<T>(action: string, data: object): Promise<CallRe
   return callFunction<T>('circleService', { action, userId: getUserInfo()?._id, ...data });
 }
 
-/** Sends a verdict and shows a message about the outcome; `done` and `failed` are text keys. */
+/**
+ * Sends a verdict and shows a message about the outcome; `done` and `failed` are text keys. True if
+ * the post is decided on, be it by another reviewer who was first.
+ */
 export async function reviewPost(
-  { _id: postId }: CirclePost,
+  { _id: postId, status: saw }: CirclePost,
   verdict: { status: 'approved' | 'rejected'; [field: string]: unknown },
   { done, failed }: { done: string; failed: string },
 ): Promise<boolean> {
-  const answer = await callPosts('reviewPost', { postId, ...verdict });
+  const answer = await callPosts('reviewPost', { postId, saw, ...verdict });
   if (answer.ok) void toast(t(done), { icon: 'success' });
   else void toast(answer.message || t(failed));
-  return answer.ok;
+  return answer.ok || answer.reason === 'alreadyReviewed';
 }
 
 /** The ids of a post's author, by which the post can be found. */

@@ -237,7 +237,7 @@ export const CARD_SETS: ReadonlyMap<string, CardSet> = new Map(
       about: language('shuishu'),
       search: ['word', 'hanzi', 'reading'],
       meanings: ['meaning'],
-      lines: ['hanzi', 'reading'],
+      lines: ['hanzi', 'reading', 'meaning'],
       placeholder: 'searchShuiCards',
     },
   ].map((set: CardSet) => [set.kind, set]),

@@ -34,6 +34,11 @@ export function lineOf(
   return meaningsIn(withoutRemarks(told))[0] ?? '';
 }
 
+/** The small lines under a character; two that say the same show once. */
+export const linesOf = (card: Row, set: CardSet): string[] => [
+  ...new Set(set.lines?.map((field) => lineOf(card, set, field))),
+];
+
 const order = new Intl.Collator('vi', { numeric: true });
 
 /**

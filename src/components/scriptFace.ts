@@ -13,23 +13,31 @@ const arrived = shallowReactive(new Set<string>());
 /** The families for which the store was asked: once is enough. */
 const asked = new Set<string>();
 
+/** The family name of the content store's face: its own where a packaged face goes first. */
+const storeFace = (family: string): string => (SCRIPT_FONTS[family] ? `${family}-store` : family);
+
+async function loadStoreFace(family = ''): Promise<void> {
+  const stored = STORE_FONTS[family];
+  if (!stored || asked.has(family)) return;
+  asked.add(family);
+  const url = getCdnUrl(stored);
+  const name = storeFace(family);
+  if ((await http.exists(url)) && (await loadFont(name, url))) arrived.add(name);
+}
+
 async function loadFace(family = ''): Promise<void> {
   const font = SCRIPT_FONTS[family];
-  const stored = STORE_FONTS[family];
   if (font?.ranges) offerFont(family, font.file, font.ranges);
   else if (font) {
     if (await loadFont(family, font.file, font.metrics)) arrived.add(family);
-  } else if (stored && !asked.has(family)) {
-    asked.add(family);
-    const url = getCdnUrl(stored);
-    if ((await http.exists(url)) && (await loadFont(family, url))) arrived.add(family);
-  }
+  } else await loadStoreFace(family);
 }
 
 /** Loads the script's own face first: on a slow line, two at once would both be late. */
 async function loadFaces(family: string | undefined): Promise<void> {
   await loadFace(family);
   await loadFace('Latin');
+  void loadStoreFace(family);
 }
 
 /** The note beside words whose script has no face, as a text in CSS. */
@@ -38,9 +46,12 @@ const noteOf = (family: string | undefined): string | undefined =>
     ? JSON.stringify(t('notOriginalScript'))
     : undefined;
 
+const ownFaces = (family: string): string =>
+  [...new Set([family, storeFace(family)])].map((name) => `"${name}"`).join(', ');
+
 /** The faces of a script's words, as a style names them. */
 export const facesOf = (family: string | undefined): string =>
-  family ? `"${family}", ${SCRIPT_FALLBACK}` : SCRIPT_FALLBACK;
+  family ? `${ownFaces(family)}, ${SCRIPT_FALLBACK}` : SCRIPT_FALLBACK;
 
 /** The length of a text in its script's face, in em; it is measured anew when a face arrives. */
 export function lengthInFace(text: string, family: string | undefined): number {
@@ -60,7 +71,7 @@ export function useScriptFace(family: string | undefined) {
     get '--stand-in'() {
       return noteOf(family);
     },
-    '--script-text': family ? `var(--text-face), "${family}"` : 'var(--text-face)',
+    '--script-text': family ? `var(--text-face), ${ownFaces(family)}` : 'var(--text-face)',
   });
 }
 

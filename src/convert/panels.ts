@@ -95,7 +95,7 @@ const guzhuang = { longest: 5000, face: 'Huanzhuangzisong', busy: 'loadingMappin
 export const SCREENS: Readonly<Record<string, readonly Panel[]>> = {
   'pages/translate/index': [
     chinese('nushu', {
-      heading: undefined,
+      heading: 'languageToScript',
       placeholder: 'pleaseInputText',
       longest: 500,
       warnsFrom: 451,

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { partsOf } from '@/text/parts';
 import { wordWriter } from './words';
 
 const german = wordWriter({ wasser: ['水'], groß: ['大', '高'], tür: ['门'] }, { joint: '/' });
@@ -17,4 +18,11 @@ it.each([
   expect(write(text, flags)).toBe(usual);
   expect(write(text, { ...flags, showAll: true })).toBe(all);
   expect(write(text, { ...flags, showDualText: true })).toContain(dual);
+});
+
+it('a text that is converted in parts keeps the blanks between its words', () => {
+  const flags = { showAll: false, showDualText: false };
+  const parts = partsOf('Eins zwei\ndrei vier fünf', 10);
+  expect(parts.length).toBeGreaterThan(2);
+  expect(parts.map((part) => german(part, flags)).join('')).toBe('Eins zwei drei vier fünf');
 });

@@ -20,9 +20,12 @@ export interface WordRules {
   asListed?: boolean;
 }
 
-/** Removes all spaces but those between words in Latin letters. */
+/**
+ * Removes all spaces but those between words in Latin letters. One at the end may stand between two
+ * parts of a long text.
+ */
 const closeUp = (text: string) =>
-  text.replace(/(\p{Script=Latin})\s+(?=\p{Script=Latin})|\s+/gu, (_, letter?: string) =>
+  text.replace(/(\p{Script=Latin})\s+(?=\p{Script=Latin}|$)|\s+/gu, (_, letter?: string) =>
     letter ? `${letter} ` : '',
   );
 

@@ -47,10 +47,32 @@ it('finds readings by character, in any of its forms, and by sound', () => {
   expect(findReadings(together, 'fa55')).toHaveLength(1);
 });
 
+const sounds = ['ʂʅ³⁵', 'sɿ⁵¹', 'ʨia⁵⁵', 'ʨʰi⁵⁵', 'ʦan²¹⁴', 'kuŋ⁵⁵'].map((yinbiao) => ({
+  hanzi: '',
+  yinbiao,
+}));
+
+it.each([
+  ['ʂ', 'ʂʅ³⁵'],
+  ['kü', 'kuŋ⁵⁵'],
+  ['ʂi', 'ʂʅ³⁵'],
+  ['s', 'ʂʅ³⁵ sɿ⁵¹ ʦan²¹⁴'],
+  ['tɕia', 'ʨia⁵⁵'],
+  ['tɕ', 'ʨia⁵⁵ ʨʰi⁵⁵'],
+  ['ʰ', 'ʨʰi⁵⁵'],
+  ['TS', 'ʦan²¹⁴'],
+  ['ung', 'kuŋ⁵⁵'],
+  ['ŋ˥', 'kuŋ⁵⁵'],
+  ['ɡ', 'kuŋ⁵⁵'],
+])('a phonetic sign finds only itself, a letter also the signs like it: %s', (typed, found) => {
+  expect(findReadings(sounds, typed).map(({ yinbiao }) => yinbiao)).toEqual(found.split(' '));
+});
+
 it('finds dialects, and categories with all theirs', () => {
   const found = findDialects({ 吴语: ['苏州', '温州'], 粤语: ['广州'] }, ' 语 ');
   expect([found.dialects, found.categories.length]).toEqual([[], 2]);
   expect(findDialects({ 吴语: ['苏州'] }, '苏').dialects).toEqual([
     { category: '吴语', dialect: '苏州' },
   ]);
+  expect(findDialects({ 官话: ['Pékin'] }, 'pekin').dialects).toHaveLength(1);
 });

@@ -3,6 +3,7 @@ import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
 import { readsChinese } from '@/i18n/translation';
 import { back, pageAddress, push, toast } from '@/runtime';
+import { loadHanzi } from '@/text/hanzi';
 import { plain } from '@/text/plain';
 import { readQuery } from '@/text/search';
 import { Refused, whyNoAnswer } from '@/utils/failures';
@@ -20,6 +21,8 @@ export interface Reading {
    * one is meant. After "…" stands a word that may end a longer one (一只 in 另一只).
    */
   words?: string;
+  /** A note on the reading. */
+  explain?: string;
 }
 
 /** Shown where no reading is known. */
@@ -43,6 +46,7 @@ async function ask<T>(action: string, data: object = {}): Promise<T> {
   const [answer] = await Promise.all([
     callFunction<T>('vocabService', { action, ...data }),
     loadAllMeanings(),
+    loadHanzi(),
   ]);
   if (answer.ok && answer.data) return answer.data;
   throw new Refused(whyNoAnswer(answer, t('yindianLoadFailed')));
@@ -87,27 +91,51 @@ export function takeChoice(): Dialect | undefined {
   return choice ? (JSON.parse(choice) as Dialect) : undefined;
 }
 
-const holds = (text: string, query: string) => text.toLowerCase().includes(query);
+/** Whether the name of a dialect or a category holds what was typed. */
+export const isNamed = (place: string, typed: string): boolean =>
+  plain(nameOf(place)).includes(readQuery(typed).sought);
 
 /** The dialects whose name holds the query, and the categories whose name does. */
 export function findDialects(categories: Categories, typed: string) {
-  const query = typed.trim().toLowerCase();
   const entries = Object.entries(categories);
   return {
     dialects: entries.flatMap(([category, names]) =>
-      names.filter((name) => holds(nameOf(name), query)).map((dialect) => ({ category, dialect })),
+      names.filter((name) => isNamed(name, typed)).map((dialect) => ({ category, dialect })),
     ),
-    categories: entries.filter(([category]) => holds(nameOf(category), query)),
+    categories: entries.filter(([category]) => isNamed(category, typed)),
   };
 }
 
-export const findReadings = (readings: readonly Reading[], typed: string): readonly Reading[] => {
-  const { typed: query, sought } = readQuery(typed);
-  return readings.filter(
-    ({ hanzi, forms = '', yinbiao }) =>
-      (hanzi + forms).includes(query) || plain(yinbiao).includes(sought),
-  );
+/** Whether a character, or another form of it, was typed. */
+export const isWritten = ({ hanzi, forms = '' }: Reading, typed: string): boolean =>
+  (hanzi + forms).includes(typed.trim());
+
+/** Phonetic signs and marks, but for those that tell a tone, or make "ü" of "u". */
+const PHONETIC = /(?![˥-˩\u0300\u0301\u0304\u0308\u030C])[ß-Ͽᴀ-ᶿ]/g;
+
+/** Signs that stand for two others, or for a letter. */
+const OTHERWISE: Readonly<Record<string, string>> = {
+  ...{ ʦ: 'ts', ʣ: 'dz', ʧ: 'tʃ', ʤ: 'dʒ', ʨ: 'tɕ', ʥ: 'dʑ', ɡ: 'g' },
 };
+const spelled = (text: string) =>
+  text
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[ʦʣʧʤʨʥɡ]/g, (sign) => OTHERWISE[sign] ?? sign);
+
+/**
+ * Finds readings by character or by sound. A phonetic sign finds only itself, any other letter also
+ * the signs that are like it: "s" finds "ʂ".
+ */
+export function findReadings(readings: readonly Reading[], typed: string): readonly Reading[] {
+  const signs = new Set(spelled(typed).match(PHONETIC));
+  const others = new RegExp(`[^${[...signs].join('')}]+`, 'g');
+  const soundOf = (text: string) => spelled(text).replace(others, (letters) => plain(letters));
+  const sought = soundOf(typed.trim()) || typed.trim();
+  return readings.filter(
+    (reading) => isWritten(reading, typed) || soundOf(reading.yinbiao).includes(sought),
+  );
+}
 
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' });
 

@@ -31,3 +31,16 @@ it('the English meaning stands once, however its senses are parted', async () =>
   expect(await texts('en')).toEqual(['thank you; please']);
   expect(await texts('zh-CN')).toEqual(['多谢人帮手', '1. thank you\n2. please']);
 });
+
+it.each([
+  ['zh-CN', ['nei5 hou2', '问候；打招呼', '1. hello\n2. hi', '你好，好高兴识到你。']],
+  ['en', ['nei5 hou2', 'hello; hi', '你好，好高兴识到你。']],
+])('one line says what the word means to a reader of %s', async (reader, texts) => {
+  const row = {
+    ...{ word: '你好', pinyin: 'nei5 hou2', definition_yue: '问候|打招呼' },
+    ...{ definition_eng: 'hello|hi', example_yue_text: '你好，好高兴识到你。' },
+  };
+  const lines = await shown('yueyu', reader, row);
+  expect(lines.map(({ text }) => text)).toEqual(texts);
+  expect(lines.filter(({ isMeaning }) => isMeaning)).toEqual([lines[1]]);
+});

@@ -4,7 +4,7 @@ import type { StudyLanguage } from '@/languages';
 import { dictionaryOf, type DictionaryLine, type DictionaryPart } from '@/languages/dictionary';
 import { columnsOf, explainsInChinese, textOf } from '@/languages/word';
 import { firstValue, type Row } from '@/text/record';
-import { numberedSenses, sensesOf } from '@/text/senses';
+import { numberedSenses, sensesInLine, sensesOf } from '@/text/senses';
 import { CHINESE, translateField } from '@/vocabulary/meanings';
 import { partOfSpeech } from '@/vocabulary/partOfSpeech';
 
@@ -13,6 +13,8 @@ export interface ShownLine {
   /** The label before the text, or "". */
   label: string;
   text: string;
+  /** Whether this is what the word means: it stands out from the other lines. */
+  isMeaning: boolean;
   /** The first texts of a list, then how many more it has, each on a line of its own. */
   list?: readonly string[];
 }
@@ -36,28 +38,32 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
     const settings = typeof line === 'string' ? { field: line } : line;
     const { field, label = '', always, senses, most } = settings;
     const own = textOf(word, language, field);
-    const told = explainsInChinese(field)
+    const explains = explainsInChinese(field);
+    const told = explains
       ? translateField(word, language, own, reader)
       : { text: own, language: CHINESE };
     const isTold = !readsChinese(told.language);
     /** The text with its senses always separated alike, so that repeated ones are found. */
     const says = sensesOf(told.text).join('; ');
     if (!isTold) {
-      const text = partOfSpeech(senses ? numberedSenses(told.text) : told.text);
+      const write = senses ? numberedSenses : explains ? sensesInLine : String;
+      const text = partOfSpeech(write(told.text));
       const list = most ? listOf(firstValue(word, columnsOf(language, field)), most) : undefined;
-      return { field, always, label: label && $t(label), text, says, isTold, list };
+      return { field, always, label: label && $t(label), text, says, explains, isTold, list };
     }
     const isNamed = told.language !== reader || language.card?.translated;
     const name = isNamed ? $t(meaningLabel(told.language)) : '';
-    return { field, always, label: name, text: told.text, says, isTold };
+    return { field, always, label: name, text: told.text, says, explains, isTold };
   }
 
   const all = (part?.lines ?? dictionaryOf(language).lines).map(lineOf);
-  return all.filter(({ text, says, always, isTold }, place) => {
+  const meaning = all.find(({ explains, says }) => explains && says)?.says;
+  const shown = all.filter(({ text, says, always, isTold }, place) => {
     // A meaning that stands in several fields shows once.
     const isRepeated = all
       .slice(0, place)
       .some((line) => (line.isTold || isTold) && line.says === says);
     return (text && text !== headword && !isRepeated) || always;
   });
+  return shown.map((line) => ({ ...line, isMeaning: line.says === meaning }));
 }

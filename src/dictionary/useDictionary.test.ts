@@ -10,6 +10,16 @@ import { useDictionary } from './useDictionary';
 
 vi.mock('@/vocabulary/load');
 vi.mock('@/platform/cloud');
+/** Milliseconds that a table of meanings takes. */
+const line = vi.hoisted(() => ({ delay: 0 }));
+vi.mock('@/platform/http', () => ({
+  http: {
+    json: async (url: string) => {
+      await new Promise((resolve) => setTimeout(resolve, line.delay));
+      return url.endsWith('/en.json') ? { status: 200, body: { 水: 'water' } } : { status: 404 };
+    },
+  },
+}));
 vi.mock('@/runtime', () => ({ toast: vi.fn(), push: vi.fn() }));
 vi.mock('@/platform/network', () => ({ isOnline: () => true }));
 vi.mock('@/platform/system', async (original) => ({
@@ -95,6 +105,20 @@ describe('a dictionary', () => {
     arrive(WORDS);
     await loaded;
     expect(dictionary.shown()).toEqual(['b7']);
+  });
+
+  it('shows what it finds at once, and completes it when the meanings are there', async () => {
+    line.delay = 900;
+    const dictionary = await opened('huyu', [
+      { word: 'usu', meaning: '水' },
+      { word: 'water', meaning: '桃' },
+    ]);
+    dictionary.type('water');
+    await vi.advanceTimersByTimeAsync(400);
+    expect(dictionary.shown()).toEqual(['water']);
+    await vi.advanceTimersByTimeAsync(1000);
+    await vi.waitFor(() => expect(dictionary.shown()).toEqual(['water', 'usu']));
+    line.delay = 0;
   });
 
   it('that could not be loaded does not say that a query has no results', async () => {

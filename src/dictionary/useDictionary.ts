@@ -60,7 +60,12 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     if (!isDataLoaded.value) return;
     const query = searchQuery.value.trim();
     const isCurrent = ask();
-    const found = query ? performSearch(query) : words;
+    const found = query ? performSearch(query, complete) : words;
+    /** Comes behind the first answer; somebody may be reading that, so the list isn't scrolled. */
+    async function complete(rows: readonly Row[]) {
+      await found;
+      if (isCurrent()) searchResults.value = rows;
+    }
     const results = Array.isArray(found) ? found : await found;
     if (!isCurrent()) return;
     answered.value = query;
@@ -103,7 +108,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
       const searching = afterPaint().then(async () =>
         elseOnBackend(alsoByMeaning(await search(derived, language), derived, language), language),
       );
-      performSearch = async (query) => (await searching)(query);
+      performSearch = async (...asked) => (await searching)(...asked);
     }
     const loading = loadDictData(code, {
       cacheKey: copyKeyOf(language, part.value),

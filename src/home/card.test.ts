@@ -18,6 +18,7 @@ test.each<[string, string, Row, Row]>([
   ['nushu', 'de', nushu, { meaning: 'word' }],
   ['yueyu', 'en', { word: '一', pinyin: 'jat1', yueqie: 'x' }, { reading: 'jat1 / x' }],
   ['yueyu', 'en', { word: '一', pinyin: 'jat1' }, { reading: 'jat1' }],
+  ['yueyu', 'zh-CN', { word: '唔该', meaning: '多谢 | 请〡借过' }, { meaning: '多谢；请；借过' }],
   ['hakka', 'en', { word: '一', pinyin: 'yid' }, { reading: '' }],
   [
     'manchu',

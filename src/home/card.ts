@@ -1,6 +1,7 @@
 import { readsChinese } from '@/i18n/translation';
 import type { StudyLanguage, WordRecord } from '@/languages';
 import { first, type Names } from '@/text/record';
+import { sensesInLine } from '@/text/senses';
 import { partOfSpeech } from '@/vocabulary/partOfSpeech';
 import { translateField } from '@/vocabulary/meanings';
 
@@ -40,14 +41,16 @@ export function cardOf(word: WordRecord, language: StudyLanguage, interfaceLangu
   const readings = card.reading ? card.reading.map(textOf) : [word.pinyin];
   const meaning = card.meaning ? textOf(card.meaning) : word.meaning;
   const told = translateField(word, language, meaning, interfaceLanguage);
-  const length = readsChinese(told.language) ? (card.meaningLength ?? MEANING_LENGTH) : LETTERS;
+  const isChinese = readsChinese(told.language);
+  const says = isChinese ? sensesInLine(told.text) : told.text;
+  const length = isChinese ? (card.meaningLength ?? MEANING_LENGTH) : LETTERS;
   const isWhole = card.translated || card.vertical;
   return {
     word: headword,
     reading: card.reading === false ? '' : unlikeIt(readings).join(' / '),
     more: unlikeIt((card.more ?? []).map(textOf)),
     badge: partOfSpeech(textOf(card.badge ?? [])),
-    isColumn: Boolean(card.vertical) && CHINESE_CHARACTERS.test(told.text),
-    meaning: isWhole ? told.text : truncate(told.text, length),
+    isColumn: Boolean(card.vertical) && CHINESE_CHARACTERS.test(says),
+    meaning: isWhole ? says : truncate(says, length),
   };
 }

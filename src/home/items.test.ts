@@ -10,18 +10,18 @@ const tiles = (code: string, interfaceLanguage: string) =>
   tilesOf(code, interfaceLanguage).map(({ textKey }) => textKey);
 
 test.each([
-  ['huyu', 'zh-CN', 'createCharacter dictionary record character hanyin converter'],
-  ['huyu', 'en', 'createCharacter dictionary record character converter'],
+  ['huyu', 'zh-CN', 'createCharacter dictionary record character hanyin readTexts'],
+  ['huyu', 'en', 'createCharacter dictionary record character readTexts'],
   [
     'nushu',
     'zh-TW',
-    'createCharacter dictionary record translate character input hanyin converter',
+    'createCharacter dictionary record translate character input hanyin readTexts',
   ],
-  ['huiyu', 'en', 'createCharacter dictionary record character convert converter'],
+  ['huiyu', 'en', 'createCharacter dictionary record character convert readTexts'],
   [
     'chaoxianyu',
     'en',
-    'createCharacter dictionary record hanyuyangwenConverter character converter',
+    'createCharacter dictionary record hanyuyangwenConverter character readTexts',
   ],
 ])('the tiles of %s in %s', (code, interfaceLanguage, keys) => {
   expect(tiles(code, interfaceLanguage).join(' ')).toBe(keys);

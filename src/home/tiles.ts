@@ -48,7 +48,7 @@ export function tilesOf(code: string, interfaceLanguage: string): Tile[] {
     dialectReadings &&
       readsChinese(interfaceLanguage) &&
       tile('hanyin', 'han', '/pages/yindian/index'),
-    tile('converter', 'book', '/pages/read/translators'),
+    tile('readTexts', 'book', '/pages/read/translators'),
   ].filter((entry) => !!entry);
 }
 

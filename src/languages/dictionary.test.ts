@@ -47,6 +47,38 @@ describe('a dictionary ranks', () => {
   });
 });
 
+it.each<[code: string, query: string, rows: Row[], found: string[]]>([
+  ...['huyu', 'hasakeyu', 'weiwueryu', 'dongxiangyu', 'mosuoyu', 'jingpoyu'].map(
+    (code): [string, string, Row[], string[]] => [
+      code,
+      '牛',
+      [
+        { word: 'milk', definition: '牛奶；奶', meaning: '牛奶；奶' },
+        { word: 'cow', definition: '牛；黄牛', meaning: '牛；黄牛' },
+      ],
+      ['cow', 'milk'],
+    ],
+  ),
+  [
+    'hakka',
+    'su',
+    [
+      { word: '雙', pron_sixian: 'sung24' },
+      { word: '手髀', pron_sixian: 'su31 bi31' },
+      { word: '手', pron_sixian: 'su31' },
+    ],
+    ['手', '雙', '手髀'],
+  ],
+  [
+    'hasakeyu',
+    'bala',
+    ['balta', 'balapan', 'bal', 'bala'].map((latin) => ({ word: latin, latin })),
+    ['bala', 'balapan'],
+  ],
+])('%s: what means or is read just "%s" comes first', async (code, query, rows, found) => {
+  expect(await find(code, query, rows)).toEqual(found);
+});
+
 it('Dungan words whose example alone holds the query come last', async () => {
   const found = await find('huiyu', 'фи', [
     { word: '1', example: 'фи' },
@@ -77,6 +109,10 @@ describe('each language searches its own columns', () => {
     ['huyu', 'ti35', { wupin: 'ti³⁵' }, true],
     ['chaozhouhua', 'zai hue', { 潮州拼音: 'zai7 huê2' }, true],
     ['hakka', 'siidfan', { pron_hailu: 'shid2 pon33', pron_sixian: 'siid5 fan55' }, true],
+    ['zangyu', 'phagpa', { transliteration: 'phag pa' }, true],
+    ['zangyu', 'hagpa', { transliteration: 'phag pa' }, false],
+    ['hannom', 'hocsinh', { 越南语: 'học sinh' }, true],
+    ['manchu', 'mukeihan', { transcription: 'muke ihan' }, true],
     ['shuishu', 'tin tiu', { yinjie: 'ȶin¹ ⁿdiu¹' }, false],
     ['shuishu', 'tin ndiu', { yinjie: 'ȶin¹ ⁿdiu¹' }, true],
     ['huyu', 'tsan', { wupin: 'ʦan' }, true],

@@ -10,7 +10,14 @@ import { soundOf } from '@/text/sounds';
 import type { StudyLanguage } from './types';
 import { columnsOf, textOf, rowOf } from './word';
 
-export type Search = (query: string) => readonly Row[] | Promise<readonly Row[]>;
+/**
+ * Gives the hits of a query, best first. A search that has more to come gives what it has, and
+ * calls `complete` with the whole list as soon as it is there.
+ */
+export type Search = (
+  query: string,
+  complete?: (rows: readonly Row[]) => void,
+) => readonly Row[] | Promise<readonly Row[]>;
 
 /** Prepares a vocabulary once; the function gives the hits of a query, best first. */
 export type SearchRule = (words: readonly Row[], language: StudyLanguage) => Promise<Search>;
@@ -125,11 +132,13 @@ export interface DictionarySettings {
   parts?: readonly DictionaryPart[];
   /** The parts stand side by side over the words; else the user chooses one first. */
   partsAsTabs?: true;
-  /** A text above the words says what can be looked up. */
-  welcome?: true;
+  /** A text above the words says what can be looked up; this is the text key of how. */
+  welcome?: string;
   lines?: readonly (string | DictionaryLine)[];
   /** The field that stands small beside the headword. */
   badge?: string;
+  /** The query isn't marked there. */
+  unmarkedBadge?: true;
   /** Each word can be heard in its row. */
   canBeHeard?: true;
   /** The query isn't marked in the words found. */
@@ -192,8 +201,8 @@ async function searchBackend(language: StudyLanguage, query: string): Promise<re
  */
 export function elseOnBackend(search: Search, language: StudyLanguage): Search {
   if (!dictionaryOf(language).asksBackend || !isOwnStore) return search;
-  return async (query) => {
-    const here = await search(query);
+  return async (query, complete) => {
+    const here = await search(query, complete);
     return here.length > 0 ? here : searchBackend(language, query);
   };
 }

@@ -9,7 +9,7 @@ export const dongxiangyu: StudyLanguage = {
   card: { reading: false, meaningLength: 30 },
   dictionary: {
     search: alike('word', 'meaning'),
-    welcome: true,
+    welcome: 'dictionaryWelcomeTip',
     lines: [{ field: 'meaning', always: true }],
   },
   detail: { badge: 'pos', sections: [{ label: 'definition', field: 'meaning' }] },

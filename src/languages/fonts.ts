@@ -44,9 +44,13 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Yiyu: packaged('Yiyu'),
 };
 
-/** Faces that an operator can lay into the content store, where no free one exists. */
+/**
+ * Faces that an operator can lay into the content store, where no free one exists or the packaged
+ * one lacks characters.
+ */
 export const STORE_FONTS: Partial<Record<string, string>> = Object.fromEntries(
   Object.entries({
+    Huanzhuangzisong: 'HUANZHUANGZISONG',
     Jiaguwen: 'bnujgw',
     Yangwen: 'yangwen',
     NAXI: 'naxidongba-Regular',

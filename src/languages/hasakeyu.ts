@@ -1,5 +1,6 @@
 import { first, pieces, type Row } from '@/text/record';
-import { alike } from './dictionary';
+import { sevenQuestions } from '@/text/rules';
+import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
 const fields = {
@@ -39,8 +40,8 @@ export const hasakeyu: StudyLanguage = {
   direction: 'rtl',
   routes: { characters: null },
   dictionary: {
-    search: alike('word', 'reading', 'cyrillic', 'meaning'),
-    welcome: true,
+    search: rankedBy(sevenQuestions, 'word', 'reading', 'cyrillic', 'meaning'),
+    welcome: 'threeScriptsTip',
     lines: ['reading', 'cyrillic', 'meaning'],
   },
   detail: {

@@ -21,7 +21,7 @@ export const huiyu: StudyLanguage = {
   },
   dictionary: {
     search: alsoIn(alike('word', 'meaning'), 'reading', 'example'),
-    welcome: true,
+    welcome: 'dictionaryWelcomeTip',
     lines: [
       { field: 'reading', label: 'xiaoerjingLabel' },
       'meaning',

@@ -106,5 +106,5 @@ export const liuqiuyu: StudyLanguage = {
       { label: 'examples', field: '常用例' },
     ],
   },
-  voice: { clips: recordings, restarts: true },
+  voice: { clips: recordings },
 };

@@ -18,6 +18,7 @@ export const mosuoyu: StudyLanguage = {
     search: rankedBy(anywhere, 'word', 'meaning', 'definition', 'reading', 'pos', 'examples'),
     lines: ['dialect_note', 'definition', { field: 'examples', most: 2 }],
     badge: 'pos',
+    unmarkedBadge: true,
   },
   detail: {
     badge: 'pos',

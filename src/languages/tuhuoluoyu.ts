@@ -13,7 +13,7 @@ export const tuhuoluoyu: StudyLanguage = {
   card: { reading: false, meaningLength: 30 },
   dictionary: {
     search: alsoIn(alike('word', 'meaning'), 'grammar'),
-    welcome: true,
+    welcome: 'dictionaryWelcomeTip',
     lines: [{ field: 'meaning', always: true }, 'grammar'],
   },
   detail: {

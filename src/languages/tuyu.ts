@@ -13,7 +13,7 @@ export const tuyu: StudyLanguage = {
   card: { reading: false, meaningLength: 30 },
   dictionary: {
     search: alsoIn(alike('word', 'meaning'), 'reading'),
-    welcome: true,
+    welcome: 'dictionaryWelcomeTip',
     lines: ['reading', 'pos', { field: 'meaning', always: true }],
   },
   detail: {

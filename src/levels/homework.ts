@@ -28,6 +28,9 @@ const USUAL_COMMENTS = new Map([
   ['抄写不符合要求，请重新提交', 'homeworkRejectedComment'],
 ]);
 
+/** Whether a comment only repeats what the verdict says. */
+export const isUsualComment = (comment: string): boolean => USUAL_COMMENTS.has(comment);
+
 /** A reviewer's comment; a standard one in the reader's language. */
 export const commentToRead = (comment = ''): string => {
   const key = USUAL_COMMENTS.get(comment);

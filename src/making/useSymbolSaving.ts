@@ -1,5 +1,5 @@
 import { t } from '@/i18n';
-import { callFunction, uploadFile } from '@/platform/cloud';
+import { callFunction, sendFile } from '@/platform/cloud';
 import { showLoading } from '@/runtime';
 import type { Drawing } from './drawing';
 
@@ -26,9 +26,10 @@ export function useSymbolSaving() {
       const picture = await toPicture();
       if (!picture) return t('imageGenerationFailed');
       void showLoading(t('uploadingImage'));
-      const imageUrl = await uploadFile(picturePath(owner, pinyin, Date.now()), picture);
-      if (!imageUrl) return t('imageUploadFailed');
-      sent = { drawing, owner, imageUrl };
+      const path = picturePath(owner, pinyin, Date.now());
+      const { address, message } = await sendFile(path, picture);
+      if (!address) return message || t('imageUploadFailed');
+      sent = { drawing, owner, imageUrl: address };
     }
     const writing = { userId: owner, pinyin, imageUrl: sent.imageUrl };
     const answer = await callFunction('writeService', { action: 'saveWriting', ...writing });

@@ -138,7 +138,3 @@ export async function sendFile(path: string, file: Blob): Promise<Upload> {
  */
 export const isRefusal = ({ status, reason }: { status: number; reason?: string }): boolean =>
   status === 413 || Boolean(reason);
-
-/** Uploads a file to a cloud path; gives its address, or null. */
-export const uploadFile = async (path: string, file: Blob): Promise<string | null> =>
-  (await sendFile(path, file)).address;

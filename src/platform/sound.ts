@@ -45,6 +45,23 @@ export function playFile(address: string, rate = 1): Promise<Outcome> {
   return playOn(player);
 }
 
+/** Whether a file's sound begins to load. A file that is only slow counts as there. */
+export async function canLoad(address: string): Promise<boolean> {
+  const player = new Audio();
+  player.preload = 'metadata';
+  const answer = new Promise<boolean>((resolve) => {
+    player.onloadedmetadata = () => resolve(true);
+    player.onerror = () => resolve(false);
+    setTimeout(resolve, 3000, true);
+  });
+  player.src = address;
+  const can = await answer;
+  // Ends the transfer.
+  player.removeAttribute('src');
+  player.load();
+  return can;
+}
+
 const voices = () => globalThis.speechSynthesis?.getVoices() ?? [];
 // Browsers load their voices only after the first call.
 void voices();

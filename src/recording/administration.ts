@@ -1,7 +1,9 @@
 import { t } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
 import { toast } from '@/runtime';
+import { loadHanzi } from '@/text/hanzi';
 import type { Page } from '@/utils/usePagedList';
+import { ethnicGroupsNamed } from './ethnicGroups';
 
 /** A user who has recorded words. */
 export interface UserAudioSummary {
@@ -45,8 +47,11 @@ async function ask<T>(
   return undefined;
 }
 
-export const askForSpeakers = (page: number, keyword: string) =>
-  ask<UserAudioSummary>('getUsersWithAudios', page, keyword);
+export async function askForSpeakers(page: number, keyword: string) {
+  await loadHanzi();
+  const ethnicGroups = ethnicGroupsNamed(keyword);
+  return ask<UserAudioSummary>('getUsersWithAudios', page, keyword, { ethnicGroups });
+}
 
 export const askForAudios = (userId: string, page: number, keyword: string) =>
   ask<UserAudio>('getUserAudios', page, keyword, { userId });

@@ -1,4 +1,5 @@
 import { getCurrentLanguage, translations } from '@/i18n';
+import { plain } from '@/text/plain';
 
 /** China's ethnic groups in their official order, each with its name in Latin letters. */
 const GROUPS: Readonly<Record<string, string>> = {
@@ -68,6 +69,12 @@ export const latinName = (ethnic: string): string =>
 /** The group's name for the user: those who don't read Chinese characters get the Latin one. */
 export const ethnicName = (ethnic: string): string =>
   (!/^(zh|ja)/.test(getCurrentLanguage()) && latinName(ethnic)) || ethnic;
+
+/** The groups whose name for the user holds a text. */
+export function ethnicGroupsNamed(text: string): string[] {
+  const sought = plain(text.trim());
+  return ethnicList.filter((ethnic) => sought && plain(ethnicName(ethnic)).includes(sought));
+}
 
 /**
  * A text with the group's name. An interface language without texts of its own shows Chinese texts,

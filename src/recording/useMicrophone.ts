@@ -3,7 +3,7 @@ import { computed, onScopeDispose, ref } from 'vue';
 import { t } from '@/i18n';
 import { openMicrophone, type Capture, type Trouble } from '@/platform/recorder';
 import { silence } from '@/platform/sound';
-import { confirm, onPageHide, onPageShow, toast } from '@/runtime';
+import { confirm, ignoreSecondTap, onPageHide, onPageShow, toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 
 export interface Recorded {
@@ -80,6 +80,13 @@ export function useMicrophone(events: {
     capture?.stop();
   }
 
+  function toggle(): void {
+    // After a stop, the second tap of a double tap would begin a new recording.
+    ignoreSecondTap();
+    if (state.value === 'off') void start();
+    else stop();
+  }
+
   onPageShow(() => (isAway = false));
   // A call or another app covers the screen: what was said until then is kept.
   onPageHide(() => {
@@ -97,7 +104,7 @@ export function useMicrophone(events: {
     trouble,
     seconds,
     isBusy: computed(() => state.value !== 'off'),
-    toggle: () => (state.value === 'off' ? start() : stop()),
+    toggle,
     stop,
   };
 }

@@ -121,7 +121,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
   function toggle(): void {
     if (isCovered.value) return;
     touch();
-    void microphone.toggle();
+    microphone.toggle();
   }
 
   async function uploadAudioFile(): Promise<void> {

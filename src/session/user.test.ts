@@ -44,9 +44,8 @@ describe('a stored record', () => {
 
   it.each([
     { chosen: 'hannom', onDevice: 'yueyu', record: 'hannom', device: 'hannom' },
-    { chosen: 'nushu', onDevice: 'yueyu', record: 'yueyu', device: 'yueyu' },
+    { chosen: 'nushu', onDevice: 'yueyu', record: 'nushu', device: 'nushu' },
     { chosen: '', onDevice: 'yueyu', record: 'yueyu', device: 'yueyu' },
-    { chosen: 'nushu', onDevice: undefined, record: 'nushu', device: undefined },
     { chosen: undefined, onDevice: undefined, record: undefined, device: undefined },
   ])('and the device agree on the study language: $chosen, $onDevice', (row) => {
     if (row.onDevice) storage.set('currentLanguage', row.onDevice);

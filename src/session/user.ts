@@ -66,7 +66,7 @@ export function setUserInfo(user: UserRecord | null | undefined): number | false
   const chosen = next.languagePreference;
   const onDevice = storage.get<string>('currentLanguage');
   // A chosen study language wins over the device's; without one the device's is taken over.
-  if (chosen && chosen !== 'nushu') storage.set('currentLanguage', chosen);
+  if (chosen) storage.set('currentLanguage', chosen);
   else if (onDevice) next.languagePreference = onDevice;
   storage.set('userInfo', JSON.stringify(next));
   const now = Date.now();
@@ -117,9 +117,6 @@ export const getUserLanguagePreference = (): string | null =>
 export function setUserLanguagePreference(code: string): boolean {
   const user = getUserInfo();
   if (!user) return false;
-  // Stored first: for "nushu", `setUserInfo` would put the device's former language into the
-  // record.
-  storage.set('currentLanguage', code);
   setUserInfo({ ...user, languagePreference: code });
   return true;
 }

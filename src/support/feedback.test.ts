@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { availableTypes, openingOf } from './feedback';
+import { setLanguage } from '@/i18n';
+import { availableTypes, openingOf, sourcePageName } from './feedback';
 
 it('the form takes over the word or level from its address', () => {
   const word = openingOf({ type: 'word', word: '%E5%A5%B3', language: 'nushu', wordInfo: 'a%0Ab' });
@@ -19,4 +20,13 @@ it.each([
   ['else', ['word', 'level', 'function', 'other']],
 ])('a form opened for "%s" offers the types %j', (preset, types) => {
   expect(Object.keys(availableTypes(preset))).toEqual(types);
+});
+
+it.each([
+  ['wordDetailPage', 'Word details screen'],
+  ['单词详情页', '单词详情页'],
+  ['delete', 'delete'],
+])('a reader of English sees the source page "%s" as "%s"', async (page, name) => {
+  await setLanguage('en');
+  expect(sourcePageName(page)).toBe(name);
 });

@@ -1,3 +1,4 @@
+import { t } from '@/i18n';
 import { decodeText } from '@/runtime';
 
 /** The types of feedback, with their text keys. */
@@ -13,6 +14,13 @@ interface Known {
   /** The lines that the screen showed from which the form was opened. */
   detailInfo: string;
 }
+
+/** The text keys of the screens that open the form. */
+const SOURCE_PAGES = ['wordDetailPage', 'levelQuizPage'];
+
+/** The name of the screen that feedback came from. Earlier versions sent the name, not its key. */
+export const sourcePageName = (page: string): string =>
+  SOURCE_PAGES.includes(page) ? t(page) : page;
 
 export interface Feedback {
   feedbackType: string;

@@ -32,6 +32,7 @@ test.each([
   ['nei5 hou2', 'ei hou', 'nei5 hou2'],
   ['zai7 huê2', 'zai hue', '[zai7 huê2]'],
   ['nɒ²⁴₂₂nɒ²⁴₂₁', 'na na', '[nɒ²⁴₂₂nɒ²⁴₂₁]'],
+  ["'phag pa la", 'phagpa', "'[phag pa] la"],
   ['no time', 'not', 'no time'],
   ['Straße', 's', '[S]tra[ß]e'],
   ['पानी, पान', 'पान', '[पानी], [पान]'],

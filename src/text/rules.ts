@@ -8,27 +8,38 @@ export type TierOf = (texts: readonly string[], query: string) => number | undef
 
 const CLOSENESS = 3;
 
-/** 0: equal, 1: begins with the query, 2: contains it. */
-export function closeness(text: string, query: string): number | undefined {
-  const place = text.indexOf(query);
-  if (place < 0) return undefined;
-  if (place > 0) return 2;
-  return text.length === query.length ? 0 : 1;
-}
-
 const holds = (texts: readonly string[], query: string) =>
   texts.some((text) => text.includes(query));
+
+const isDigit = (sign: number) => sign >= 48 && sign <= 57;
 
 /** Whether a sense ends at this place, or behind blanks; `step` is the direction to look in. */
 function isBorder(text: string, place: number, step: 1 | -1): boolean {
   const sign = text[place];
-  return sign === ' ' ? isBorder(text, place + step, step) : !sign || '；;，,、|\n'.includes(sign);
+  return sign === ' '
+    ? isBorder(text, place + step, step)
+    : !sign || '；;，,、|\n\0'.includes(sign);
+}
+
+/** Whether a sense ends at this place, or behind the number of a tone: "su31" is read "su". */
+export function endsSense(text: string, place: number): boolean {
+  let end = place;
+  while (isDigit(text.charCodeAt(end))) end++;
+  return isBorder(text, end, 1);
+}
+
+/** 0: equal, or the first of several senses, 1: begins with the query, 2: contains it. */
+export function closeness(text: string, query: string): number | undefined {
+  const place = text.indexOf(query);
+  if (place < 0) return undefined;
+  if (place > 0) return 2;
+  return endsSense(text, query.length) ? 0 : 1;
 }
 
 function isOneSense(text: string, query: string): boolean {
   let at = text.indexOf(query);
   while (at >= 0 && at < text.length) {
-    if (isBorder(text, at - 1, -1) && isBorder(text, at + query.length, 1)) return true;
+    if (isBorder(text, at - 1, -1) && endsSense(text, at + query.length)) return true;
     at = text.indexOf(query, at + 1);
   }
   return text === query;

@@ -2,6 +2,7 @@ import { loadHanzi } from './hanzi';
 import { inPieces } from './inPieces';
 import { plain } from './plain';
 import { first, type Names, type Row } from './record';
+import { endsSense } from './rules';
 import { wordsIn } from './senses';
 import { soundOf } from './sounds';
 
@@ -90,7 +91,10 @@ export function readQuery(query: string): { typed: string; sought: string } {
   return { typed, sought: plain(typed) || typed };
 }
 
-/** The tiers of a text that equals a query, begins with it, ends with it and contains it. */
+/**
+ * The tiers of a text that equals a query, begins with it, ends with it and contains it. The first of
+ * several senses counts as a text, and the number of a tone doesn't belong to it.
+ */
 export type Tiers = readonly [number, number, number, number];
 
 /**
@@ -98,11 +102,11 @@ export type Tiers = readonly [number, number, number, number];
  * that differ in their marks alone, those that hold what was typed come first.
  */
 export function mark(best: Uint8Array, column: Column, query: string, tiers: Tiers): void {
-  const { rows, textOf, starts } = column;
+  const { rows, textOf, text, starts } = column;
   const { typed, sought } = readQuery(query);
   eachHit(column, sought, (row, found) => {
     const isFirst = found === starts[row];
-    const isLast = found + sought.length + BORDER.length === starts[row + 1];
+    const isLast = endsSense(text, found + sought.length);
     const canDiffer = typed !== sought || (isFirst && isLast);
     const isTyped =
       canDiffer &&

@@ -16,6 +16,9 @@ const split = (text: string, border: RegExp): string[] =>
 /** The senses of a text, as they are numbered where it is shown whole. */
 export const sensesOf = (text: string): string[] => split(text, SENSE_BORDER);
 
+/** The senses of a Chinese text, one behind the other. */
+export const sensesInLine = (text: string): string => sensesOf(text).join('；');
+
 /** The meanings in a text, one by one. */
 export const meaningsIn = (text: string): string[] =>
   split(text.replace(NUMBER, ';'), MEANING_BORDER);

@@ -4,22 +4,29 @@ const LONGEST = 100;
 /** Letters and tone numbers, as they stand in plain texts. */
 const READING = /^(?!.*\p{Script=Han})\p{L}[\p{L}\d]*(?: +[\p{L}\d]+)*$/u;
 
-/** The pattern between two signs of a query: tone numbers and blanks that weren't typed. */
-function between(before: string, sign: string): string {
-  if (/\d/.test(sign)) return '';
-  return /\d/.test(before) ? '\\d*\\s*' : '(?:\\d+\\s*)?';
-}
+const TONE_AND_BLANKS = '\\d*\\s*';
 
-/**
- * Finds a reading in plain texts that was typed without its tone numbers, or without the blanks behind
- * them: "nei hou", "neihou" and "nei5hou2" for "nei5 hou2". Undefined where no reading was typed.
- */
-export function soundOf(sought: string): RegExp | undefined {
-  if (sought.length < 2 || sought.length > LONGEST || !READING.test(sought)) return undefined;
+/** The pattern of a query with what wasn't typed: `gap` may stand between two letters. */
+function withGaps(sought: string, gap: string): string {
+  const between = (before: string, sign: string) =>
+    /\d/.test(sign) ? '' : /\d/.test(before) ? TONE_AND_BLANKS : gap;
   const syllables = sought.split(/ +/).map((syllable) =>
     Array.from(syllable)
       .map((sign, place, signs) => (place ? between(signs[place - 1] as string, sign) : '') + sign)
       .join(''),
   );
-  return new RegExp(`(?<![a-z])${syllables.join('(?:\\d+\\s*|\\s+)')}\\d*`, 'g');
+  return `${syllables.join('(?:\\d+\\s*|\\s+)')}\\d*`;
+}
+
+/**
+ * Finds a reading in plain texts that was typed without its tone numbers or its blanks: "nei hou",
+ * "neihou" and "nei5hou2" for "nei5 hou2", "phagpa" for "phag pa". Undefined where no reading was
+ * typed.
+ */
+export function soundOf(sought: string): RegExp | undefined {
+  if (sought.length < 2 || sought.length > LONGEST || !READING.test(sought)) return undefined;
+  const toned = withGaps(sought, '(?:\\d+\\s*)?');
+  // Without tones, only whole syllables count: "not" isn't in "no time".
+  const whole = `${withGaps(sought, TONE_AND_BLANKS)}(?![a-z])`;
+  return new RegExp(`(?<![a-z])(?:${toned}|${whole})`, 'g');
 }

@@ -5,11 +5,15 @@ import { getLanguage } from '@/languages';
 import { storage } from '@/platform/storage';
 import { alsoByMeaning } from './findByMeaning';
 import { loadAllMeanings, translate } from './meanings';
+import { partOfSpeech } from './partOfSpeech';
 
 const STORE: Record<string, object> = {
   'meanings/fr.json': { 咖啡: 'café', 水: 'eau', 雨水: 'eau de pluie', 罪: 'péché', 桃: 'pêche' },
   'meanings/hi.json': { 水: 'पानी' },
-  'meanings/en.json': { 咖啡: 'coffee', 水: 'water', 喝: 'to drink' },
+  'meanings/en.json': {
+    ...{ 咖啡: 'coffee', 水: 'water', 喝: 'to drink' },
+    ...{ '画|名词': 'picture', '画|动词': 'to draw' },
+  },
   'meanings/zh-TW.json': { 国家: '國家', 水: '水' },
   'meanings/particular/english.json': { 萨满: 'shaman' },
   'meanings/particular/same.json': { 饮: '喝' },
@@ -33,6 +37,9 @@ it.each([
   ['fr', '饮', 'to drink', 'en'],
   ['fr', '萨满', 'shaman', 'en'],
   ['fr', '贝子', '贝子', 'zh-CN'],
+  ['fr', '貝子', '貝子', 'zh-CN'],
+  ['fr', '薩滿', 'shaman', 'en'],
+  ['fr', '飲', 'to drink', 'en'],
   ['en', '萨满', 'shaman', 'en'],
   ['zh-TW', '萨满', '萨满', 'zh-CN'],
   ['zh-TW', '国家', '國家', 'zh-TW'],
@@ -44,6 +51,13 @@ it.each([
 
 it('a word that its own row explains in English keeps that', () => {
   expect(translate('贝子', { english: 'prince | lord' }, 'fr').text).toBe('prince; lord');
+});
+
+it('a part of speech in traditional characters is known, and tells two meanings apart', async () => {
+  expect(translate('畫', { partOfSpeech: '動詞' }, 'fr').text).toBe('to draw');
+  await setLanguage('en');
+  expect(partOfSpeech('動詞')).toBe(partOfSpeech('动词'));
+  await setLanguage('fr');
 });
 
 const WORDS = [
@@ -96,4 +110,14 @@ it.each(['zh-CN', 'zh-TW'])('letters are pinyin to a reader of %s first', async 
   ];
   const search = alsoByMeaning(() => words.slice(1), words, getLanguage('x'));
   expect((await search('so')).map(({ word }) => word)).toEqual(['三', '故']);
+
+  // A search that forgives slips also finds "taoer" for "water".
+  const others = [
+    { word: 'taoer', meaning: '桃' },
+    { word: 'water pipe', meaning: '管' },
+    { word: 'usu', meaning: '水' },
+  ];
+  const forgiving = alsoByMeaning(() => others.slice(0, 2), others, getLanguage('x'));
+  const found = (await forgiving('water')).map(({ word }) => word);
+  expect(found).toEqual(['water pipe', 'usu', 'taoer']);
 });

@@ -1,4 +1,5 @@
 import { $t } from '@/i18n';
+import { inSimplified } from './meanings';
 
 /** Text keys for the Chinese names that the vocabularies use. */
 const NAMES: Readonly<Record<string, string>> = {
@@ -19,6 +20,6 @@ const NAMES: Readonly<Record<string, string>> = {
 
 /** A part of speech in the user's language; what isn't known stays as the vocabulary has it. */
 export const partOfSpeech = (name: string): string => {
-  const key = Object.hasOwn(NAMES, name) && NAMES[name];
-  return key ? $t(key) : name;
+  const key = [name, inSimplified(name)].find((known) => Object.hasOwn(NAMES, known));
+  return key ? $t(NAMES[key] as string) : name;
 };

@@ -45,8 +45,8 @@ export default [
       examples: 'examples',
       definitions,
     },
-    dictionary: ['ŋɑŋ⁵⁵', 'ŋɑŋ', '水|河'],
-    card: ['ŋɑŋ⁵⁵', 'ŋɑŋ', '水|河'],
+    dictionary: ['ŋɑŋ⁵⁵', 'ŋɑŋ', '水；河'],
+    card: ['ŋɑŋ⁵⁵', 'ŋɑŋ', '水；河'],
     detail: [
       'ŋɑŋ⁵⁵',
       'ŋɑŋ',

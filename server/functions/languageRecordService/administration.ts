@@ -1,4 +1,4 @@
-import type { ExpressionBuilder } from 'kysely';
+import type { Expression, ExpressionBuilder, SqlBool } from 'kysely';
 import { Type } from 'typebox';
 import { findUser } from '../../accounts/users';
 import { done, Refusal } from '../../answer';
@@ -24,7 +24,7 @@ async function speakerOf(db: Db, id: string): Promise<User> {
 }
 
 /** Finds accounts by the ethnic group whose language they have recorded. */
-const hasRecorded = (account: ExpressionBuilder<Tables, 'users'>, group: string) =>
+const hasRecorded = (account: ExpressionBuilder<Tables, 'users'>, ofGroup: Expression<SqlBool>) =>
   // With `exists`, PostgreSQL would look through all projects for each part.
   account(
     account
@@ -32,22 +32,32 @@ const hasRecorded = (account: ExpressionBuilder<Tables, 'users'>, group: string)
       .innerJoin('recordings', 'recordings.project', 'languageProjects._id')
       .select('recordings._id')
       .whereRef('languageProjects.user', '=', 'users._id')
-      .where(holds('ethnic', group))
+      .where(ofGroup)
       .limit(1),
     'is not',
     null,
   );
 
 export const administrationActions = {
-  /** The users who have recorded, and how much; a keyword finds the user or the ethnic group. */
+  /**
+   * The users who have recorded, and how much; a keyword finds the user or the ethnic group.
+   * `ethnicGroups` are those that the keyword names in the caller's language.
+   */
   getUsersWithAudios: action({
     who: 'administrator',
-    input: page,
-    async run({ page, pageSize, searchKeyword = '' }, { db }) {
+    input: {
+      ...page,
+      ethnicGroups: Type.Optional(Type.Array(Type.String({ maxLength: 100 }), { maxItems: 56 })),
+    },
+    async run({ page, pageSize, searchKeyword = '', ethnicGroups = [] }, { db }) {
       const keyword = searchKeyword.trim();
       const { list, total } = await listMakers(db, 'recordings', {
         keyword,
-        orBy: (account) => hasRecorded(account, keyword),
+        orBy: (account) =>
+          hasRecorded(
+            account,
+            account.or([holds('ethnic', keyword), isOneOf(db, 'ethnic', ethnicGroups)]),
+          ),
         start: (page - 1) * pageSize,
         count: pageSize,
       });

@@ -6,8 +6,7 @@ export type KeyboardEvent =
   | ['delete']
   | ['clear']
   | ['confirm']
-  | ['submit-comment', string]
-  | ['space-pressed'];
+  | ['submit-comment', string];
 
 export interface Pressed {
   /** The keys typed since the last candidate was taken. */
@@ -31,7 +30,6 @@ export function press(
   const [first] = buffer ? candidates : [];
   switch (key) {
     case 'space':
-      if (rules.leavesToHost) return { buffer, isSettled, events: [['space-pressed']] };
       return first
         ? take(first, buffer, rules, isSettled)
         : { buffer, events: [['character-selected', ' ']] };
@@ -44,10 +42,9 @@ export function press(
     case 'clear':
       return { buffer: '', events: [['clear']] };
     case 'confirm': {
-      const { events, ...rest } = finish(buffer, first, rules, isSettled);
-      const hasNoUse = !first && events.length === 0;
-      const ends = rules.leavesToHost || !buffer.trim() || hasNoUse;
-      return { ...rest, events: ends ? [...events, ['confirm']] : events };
+      const finished = finish(buffer, first, rules, isSettled);
+      const hasUse = first || finished.events.length > 0;
+      return hasUse ? finished : { ...finished, events: [['confirm']] };
     }
     default:
       return { buffer: rules.join?.(buffer, key) ?? buffer + key, events: [] };

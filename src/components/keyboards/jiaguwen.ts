@@ -29,6 +29,5 @@ export const jiaguwen = keyboard({
   face: 'Jiaguwen',
   showsModern: true,
   rows: [...LETTERS, ['number', 'space', 'confirm']],
-  leavesToHost: true,
   lookupIn,
 });

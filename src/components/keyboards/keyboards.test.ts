@@ -107,21 +107,11 @@ describe('a key', () => {
   });
 
   it.each<[string, KeyboardSettings, string, string, string[], string, ...KeyboardEvent[]]>([
-    ['oracle bones', jiaguwen, 'space', 'ma', ['A'], 'ma', ['space-pressed']],
+    ['oracle bones', jiaguwen, 'space', 'ma', ['A'], '', ['character-selected', 'A']],
     ['oracle bones', jiaguwen, 'clear', 'ma', ['A'], '', ['clear']],
     ['oracle bones', jiaguwen, 'confirm', '', [], '', ['confirm']],
-    [
-      'oracle bones',
-      jiaguwen,
-      'confirm',
-      'v',
-      [],
-      '',
-      ['submit-comment', 'v'],
-      ['clear'],
-      ['confirm'],
-    ],
-    ['oracle bones', jiaguwen, 'confirm', 'a', ['A'], '', ['character-selected', 'A'], ['confirm']],
+    ['oracle bones', jiaguwen, 'confirm', 'v', [], '', ['submit-comment', 'v'], ['clear']],
+    ['oracle bones', jiaguwen, 'confirm', 'a', ['A'], '', ['character-selected', 'A']],
     ['Manchu', manchu, 'space', 'a', ['A'], '', ['character-selected', 'A ']],
     ['Manchu', manchu, 'space', 'v', [], 'v', ['character-selected', ' ']],
     ['Manchu', manchu, 'newline', 'v', [], '', ['character-selected', '\n']],

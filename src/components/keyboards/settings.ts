@@ -27,8 +27,6 @@ export interface KeyRules {
   after?: string;
   /** `confirm` leaves typed keys without a match where they are. */
   keepsUnmatched?: true;
-  /** The host itself handles space and the end of typing. */
-  leavesToHost?: true;
 }
 
 /** One candidate keyboard: typed keys are looked up in a table of the content store. */

@@ -6,7 +6,6 @@ export function typingInto(edit: (change: (text: string) => string) => void) {
   let submitted = false;
   return {
     'character-selected': (typed: string) => edit((text) => text + typed),
-    'space-pressed': () => edit((text) => `${text} `),
     delete: () => edit((text) => Array.from(text).slice(0, -1).join('')),
     'submit-comment': () => {
       submitted = true;

@@ -5,7 +5,7 @@ import type { Clips, Sound, VoiceSettings } from '@/languages/voice';
 import { callFunction } from '@/platform/cloud';
 import { http } from '@/platform/http';
 import { onNetworkChange } from '@/platform/network';
-import { hasVoice, playFile, sayAloud, silence, type Outcome } from '@/platform/sound';
+import { canLoad, hasVoice, playFile, sayAloud, silence, type Outcome } from '@/platform/sound';
 import { onPageHide, toast } from '@/runtime';
 import { partsOf } from '@/text/parts';
 import { latest } from '@/utils/latest';
@@ -43,9 +43,10 @@ async function askForVoice({ speech }: VoiceSettings): Promise<void> {
   learn(speech.call, await callFunction(speech.call, { text: SAMPLE }));
 }
 
+/** An archive that allows no foreign page to ask for its files may still let them be played. */
 async function findClip(addresses: readonly string[]): Promise<string | undefined> {
   for (const address of addresses) {
-    if (await http.exists(address, { timeout: 5000 })) return address;
+    if ((await http.exists(address, { timeout: 5000 })) || (await canLoad(address))) return address;
   }
   return undefined;
 }
