@@ -7,6 +7,7 @@ import {
   writeSounds,
   writeWords,
   writeZhuang,
+  type LivingLanguage,
   type Writer,
 } from './writers';
 
@@ -56,7 +57,11 @@ const CHARACTERS = {
 const SENSES = { showAll: ['multiple', 'collapse'], showDualText: ['dual', 'single'] } as const;
 
 /** Writes the words of a living language in Chinese characters. */
-const words = (language: string, rules: WordRules, toggles: Partial<Panel> = SENSES): Panel => ({
+const words = (
+  language: LivingLanguage,
+  rules: WordRules,
+  toggles: Partial<Panel> = SENSES,
+): Panel => ({
   placeholder: `pleaseInput${language}`,
   longest: 999_999,
   blank: `pleaseInput${language}`,

@@ -1,3 +1,4 @@
+import type { ActionName } from '@/platform/functions';
 import { keep, longest, walk, type Piece, type Step } from '@/text/convert';
 import { isRecord, type Row } from '@/text/record';
 import { loadTables, type TableSource } from './storedTables';
@@ -84,7 +85,7 @@ const stored = (type: string, file: string): Pick<Conversion, 'tables' | 'time'>
   time: `${type}MappingDataTime`,
 });
 
-const vocabulary = (action: string, language?: string) =>
+const vocabulary = (action: ActionName<'vocabService'>, language?: string) =>
   ['vocabService', { action, language }] as const;
 
 const isWord = ({ source, entry }: Piece<string>) => !!entry && !/^\p{P}/u.test(source);
