@@ -144,6 +144,16 @@ export default ts.config(
     },
   },
   {
+    // The server's types say what the app's calls take and give; its code has no place in the app.
+    files: ['src/**/*.{ts,vue}'],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        { patterns: [{ regex: '^(\\.\\./)+server/', allowTypeImports: true }] },
+      ],
+    },
+  },
+  {
     // The app, the server and `words/` read by them, so they stand on nothing.
     files: ['rows/**/*.ts'],
     ignores: ['**/*.test.ts'],

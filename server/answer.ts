@@ -5,7 +5,8 @@ import { reasonText, type PlainReason, type Reason, type ReasonValues } from './
 /** The answer to a call. Most actions give a `code`, see `done()`; the captcha has its own form. */
 export type Answer = Record<string, unknown>;
 
-export const done = (fields: Answer = {}, code = 0): Answer => ({ code, ...fields });
+export const done = <Fields extends object = Record<never, never>>(fields?: Fields, code = 0) =>
+  ({ code, ...fields }) as { code: number } & Fields;
 
 type Fields<R extends Reason> = R extends PlainReason
   ? [fields?: Answer]
@@ -25,7 +26,7 @@ export class Refusal<R extends Reason = Reason> extends Error {
   }
 
   /** Some callers read the text as `message`, others as `msg`; without one they show their own. */
-  get answer(): Answer {
+  get answer(): { code: number; reason: Reason } {
     const text = this.message ? { message: this.message, msg: this.message } : {};
     return { code: this.code, reason: this.reason, ...text, ...this.fields };
   }

@@ -24,7 +24,10 @@ export interface Call<A extends Access = 'everyone'> extends Backend {
   user: A extends 'everyone' ? User | undefined : User;
 }
 
-interface Definition<A extends Access, P extends TProperties> {
+/** A field that the app sends and no action reads. */
+export const unread = Type.Optional(Type.Unknown());
+
+interface Definition<A extends Access, P extends TProperties, R extends Answer, E extends Answer> {
   who: A;
   input: P;
   /** The longest body in bytes, where 64 kB are too few. */
@@ -34,11 +37,13 @@ interface Definition<A extends Access, P extends TProperties> {
   /** The data's `userId` may name another account than the caller's. */
   mayNameOthers?: boolean;
   /** The answer to a session that a ban or a sign-in elsewhere has ended; without it, 401. */
-  ended?: (caller: EndedCaller, backend: Backend) => Answer | Promise<Answer>;
-  run: (input: Static<TObject<P>>, call: Call<A>) => Answer | Promise<Answer>;
+  ended?: (caller: EndedCaller, backend: Backend) => E | Promise<E>;
+  run: (input: Static<TObject<P>>, call: Call<A>) => R | Promise<R>;
 }
 
-export interface Action {
+export interface Action<Input = unknown, Result extends Answer = Answer> {
+  /** Never set: by their types the app's calls are checked. */
+  types?: { input: Input; answer: Result };
   largest?: number;
   longPerMinute?: number;
   run: (data: unknown, request: CallRequest) => Promise<Answer>;
@@ -92,9 +97,12 @@ async function decide<T>(run: () => Promise<T>): Promise<T> {
 }
 
 /** Makes an action that first checks who calls, then the form of the data, and only then runs. */
-export function action<A extends Access, P extends TProperties>(
-  definition: Definition<A, P>,
-): Action {
+export function action<
+  A extends Access,
+  P extends TProperties,
+  R extends Answer,
+  E extends Answer = never,
+>(definition: Definition<A, P, R, E>): Action<Static<TObject<P>>, R | E> {
   const shape = Compile(Type.Object(definition.input));
   async function answer(data: unknown, request: CallRequest): Promise<Answer> {
     const { backend, client, ip, origin, token } = request;

@@ -2,8 +2,8 @@ import { Readable } from 'node:stream';
 import type { Answer } from './answer';
 
 /** A list that is too long to lie in memory whole, as an answer's `data`. */
-export class InParts {
-  constructor(readonly parts: AsyncIterable<unknown[]>) {}
+export class InParts<T = unknown> {
+  constructor(readonly parts: AsyncIterable<T[]>) {}
 }
 
 async function* write(fields: Answer, { parts }: InParts): AsyncGenerator<string> {

@@ -1,7 +1,7 @@
 import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { isOneOf, type Db } from '../database';
-import { action } from '../dispatch';
+import { action, unread } from '../dispatch';
 
 /** Posts as their reviewers see them, with the names that their authors have now. */
 const posts = (db: Db) =>
@@ -96,6 +96,7 @@ export const circleService = {
       status: Type.Enum(['approved', 'rejected']),
       rejectReason: comment,
       reviewComment: comment,
+      postAuthorId: unread,
       saw: Type.Optional(Type.Enum(['pending', 'approved', 'rejected'])),
     },
     async run({ postId, status, rejectReason = '', reviewComment, saw }, { db, now }) {

@@ -66,7 +66,7 @@ async function readMessages(side: Side, input: PageOfMessages, call: SideCall) {
     .orderBy('createTime', 'desc');
   if (newest) {
     const latest = await messages.select('_id').limit(1).executeTakeFirst();
-    if (latest?._id === newest) return done({ data: {} });
+    if (latest?._id === newest) return done({ data: { messages: undefined, hasMore: undefined } });
   }
   const found = await messages
     .selectAll()

@@ -1,10 +1,10 @@
 import type { Selectable } from 'kysely';
-import { Type } from 'typebox';
+import { Type, type Static } from 'typebox';
 import { Refusal, done } from '../answer';
 import { countAttempt, guestLimits } from '../accounts/limits';
 import { randomHex, sha256 } from '../accounts/secrets';
 import { isOneOf, type Db, type Tables } from '../database';
-import { action, type Call } from '../dispatch';
+import { action, unread, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { groupsOf } from '../groupsOf';
 import { InParts } from '../inParts';
@@ -16,6 +16,11 @@ const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
 
 /** Lines for the reviewer, with the texts that the app shows of the word or level. */
 const known = { content: text(10_000), detailInfo: text(10_000) };
+
+const wordInfo = Type.Object({ word: text(1000), language: text(100), ...known });
+const levelInfo = Type.Object({ nodeId: text(100), unitId: text(100), ...known });
+type WordInfo = Static<typeof wordInfo>;
+type LevelInfo = Static<typeof levelInfo>;
 
 const MOST_IN_A_DAY = 20;
 
@@ -44,8 +49,8 @@ function forApp(
     ...feedback,
     userId: user ?? '',
     userInfo: user ? { _id: user, id: publicId, userId: publicId, nickname, avatar } : {},
-    wordInfo: wordInfo && JSON.parse(wordInfo),
-    levelInfo: levelInfo && JSON.parse(levelInfo),
+    wordInfo: wordInfo ? (JSON.parse(wordInfo) as WordInfo) : null,
+    levelInfo: levelInfo ? (JSON.parse(levelInfo) as LevelInfo) : null,
     images: (JSON.parse(images) as string[]).map((path) => `${origin}/api/files/${path}`),
     ...(reviewTime && { reviewInfo: { reviewerName, reviewTime, comment } }),
   };
@@ -117,8 +122,8 @@ export const feedbackService = {
         sourcePage: text(100),
         description: Type.String({ pattern: '\\S', maxLength: 1000 }),
         language: text(32),
-        wordInfo: Type.Optional(Type.Object({ word: text(1000), language: text(100), ...known })),
-        levelInfo: Type.Optional(Type.Object({ nodeId: text(100), unitId: text(100), ...known })),
+        wordInfo: Type.Optional(wordInfo),
+        levelInfo: Type.Optional(levelInfo),
         images: Type.Optional(Type.Array(Type.String({ maxLength: 500 }), { maxItems: 3 })),
       }),
     },
@@ -203,6 +208,8 @@ export const feedbackService = {
       feedbackId: Type.String({ maxLength: 64 }),
       status: Type.Enum(['approved', 'rejected']),
       comment: text(200),
+      reviewerId: unread,
+      reviewerName: unread,
     },
     async run({ feedbackId, status, comment = '' }, { db, user, now }) {
       await db.transaction().execute(async (trx) => {

@@ -8,6 +8,13 @@ import { loadList } from '../files/contentFile';
 import { ownFile } from '../files/ownFile';
 import { courseFile, levelFile } from '../languages';
 
+/** A word as the app has sent it; older apps send less. */
+interface Copied {
+  hanzi?: string;
+  pinyin?: string;
+  translation?: string;
+}
+
 interface Unit {
   title: string;
   stages: { nodes: { id: string; title: string; type: string }[] }[];
@@ -23,7 +30,7 @@ const forApp = (
   userId: publicId,
   userName: nickname,
   userAvatar: avatar,
-  words: JSON.parse(words) as object[],
+  words: JSON.parse(words) as Copied[],
   imageUrl: `${origin}/api/files/${image}`,
 });
 

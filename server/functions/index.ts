@@ -19,7 +19,7 @@ import { vocabService } from './vocabService';
 import { writeService } from './writeService';
 
 /** The cloud functions by the names that the app calls. */
-export const functions: Record<string, CloudFunction> = {
+export const functions = {
   broadcastService,
   circleService,
   customerService,
@@ -46,4 +46,7 @@ export const functions: Record<string, CloudFunction> = {
   writeService,
   yueyuTTS,
   zangyuTTS,
-};
+} satisfies Record<string, CloudFunction>;
+
+/** What the app may call, with the data that each action takes and gives. */
+export type Functions = typeof functions;

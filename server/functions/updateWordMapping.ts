@@ -2,7 +2,7 @@ import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { isSensitive } from '../accounts/words';
 import { isOneOf, type Db } from '../database';
-import { action } from '../dispatch';
+import { action, unread } from '../dispatch';
 import { writingsOf } from '../../rows/writings';
 import { addWords, letIn, type Limit } from '../files/addWords';
 import { loadTable } from '../files/contentFile';
@@ -57,6 +57,7 @@ export const updateWordMapping = {
     longPerMinute: 500,
     input: {
       wordData: Type.Record(Type.String(), Type.Object({ 汉化: Type.Optional(Type.String()) })),
+      updateTime: unread,
     },
     async run({ wordData }, call) {
       const held = additionsTo(await loadTable<WordMapping>(call, WORD_MAPPING), wordData);

@@ -1,6 +1,6 @@
 import { Type } from 'typebox';
 import { Refusal } from '../answer';
-import { action } from '../dispatch';
+import { action, unread } from '../dispatch';
 import { cleanSvg } from '../files/svg';
 import { storeFile } from '../files/storeFile';
 
@@ -11,7 +11,7 @@ export const uploadSvg = action({
   who: 'administrator',
   // Quotes and line feeds of the drawing are escaped in the call.
   largest: 2 * LARGEST,
-  input: { cloudPath: Type.String({ maxLength: 120 }), content: Type.String() },
+  input: { cloudPath: Type.String({ maxLength: 120 }), content: Type.String(), isBase64: unread },
   async run({ cloudPath, content }, call) {
     if (!GLYPH_FILE.test(cloudPath)) throw new Refusal(400, 'fileNameBad', { ok: false });
     if (Buffer.byteLength(content) > LARGEST) throw new Refusal(413, 'fileTooLarge', { ok: false });

@@ -1,7 +1,7 @@
 import { Type } from 'typebox';
 import type { Row } from '../../rows/row';
 import { done, Refusal } from '../answer';
-import { action } from '../dispatch';
+import { action, unread } from '../dispatch';
 import { loadList, loadTable } from '../files/contentFile';
 import { courseFile, levelFile } from '../languages';
 import { loadVocabulary, searchVocabulary } from '../vocabulary';
@@ -79,7 +79,12 @@ export const vocabService = {
   /** Answers with all hits: the app sorts them and cuts out the page that it shows. */
   searchVocab: action({
     who: 'everyone',
-    input: { language, word: Type.String({ maxLength: 200 }) },
+    input: {
+      language,
+      word: Type.String({ maxLength: 200 }),
+      page: unread,
+      pageSize: unread,
+    },
     async run({ language, word }, { contentDir }) {
       const data = await searchVocabulary(contentDir, language, word);
       return done({ data, total: data.length });

@@ -41,9 +41,11 @@ function read(body: Uint8Array): unknown {
   }
 }
 
+const called: Record<string, CloudFunction> = functions;
+
 async function answer({ name, body, caller }: LongCall): Promise<Outcome> {
   try {
-    const found = await answerCall(functions[name] as CloudFunction, read(body), {
+    const found = await answerCall(called[name] as CloudFunction, read(body), {
       ...caller,
       backend,
     });

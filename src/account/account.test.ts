@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { describe, expect, it } from 'vitest';
-import type { CallResult } from '@/platform/cloud';
 import { initLanguage } from '@/i18n';
+import { answered, lost } from '@/platform/testing';
 import { isWellFormed, sendingFailure } from '@/utils/useCodeSender';
 import { ageText, localTime } from './dates';
 import { shouldRefreshProfile, verdictOn } from './profile';
@@ -9,15 +9,6 @@ import { refusalDialog } from './signIn';
 
 localStorage.setItem('app_language', '"zh-CN"');
 await initLanguage();
-
-const answered = (fields: object): CallResult<never> => ({
-  ok: false,
-  failed: false,
-  code: 0,
-  status: 200,
-  ...fields,
-});
-const unanswered: CallResult<never> = { ok: false, failed: true, code: -1, status: 0 };
 
 describe('a refused sign-in', () => {
   const active = { deleteRequestActive: true, daysRemaining: 3 };
@@ -41,7 +32,7 @@ describe('a refused sign-in', () => {
 });
 
 it.each([
-  [unanswered, 'no answer'],
+  [lost, 'no answer'],
   [answered({ msg: 'first', message: 'second' }), 'first'],
   [answered({ message: 'second' }), 'second'],
   [answered({ code: 500 }), 'refused'],
@@ -87,7 +78,7 @@ describe('the profile', () => {
     ['a ban', answered({ code: 403 }), 'banned'],
     ['an unknown session', answered({ code: 401 }), 'expired'],
     ['a fault of the server', answered({ code: 500 }), 'unknown'],
-    ['no answer', unanswered, 'unknown'],
+    ['no answer', lost, 'unknown'],
   ])('%s, %o, means for the session: %s', (_, answer, verdict) =>
     expect(verdictOn(answer, 2)).toBe(verdict),
   );

@@ -33,7 +33,7 @@ async function check(): Promise<Verdict> {
     end(expired());
     return 'expired';
   }
-  const answer = await askAccount<UserRecord & Ban>('getProfile');
+  const answer = await askAccount('getProfile');
   // The session has changed meanwhile: the answer says nothing about the new one.
   if (getToken() !== token) return getToken() ? checkProfile() : 'unknown';
 

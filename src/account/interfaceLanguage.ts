@@ -8,7 +8,12 @@ import { ownChoice } from './ownChoice';
 
 const choice = ownChoice<{ appLanguage: string }>({
   name: 'interfaceLanguage',
-  action: 'updateAppLanguage',
+  tell: ({ appLanguage }) =>
+    callFunction('userService', {
+      action: 'updateAppLanguage',
+      userId: getUserInfo()?.id,
+      appLanguage,
+    }),
   async leftBefore() {
     const key = 'appLanguageUnsent';
     const chosen = { user: accountId(), appLanguage: getCurrentLanguage() };
@@ -60,7 +65,7 @@ export async function syncLanguage(): Promise<void> {
   await choice.ready();
   if (choice.waiting.value) return choice.sendWaiting();
   const shown = getCurrentLanguage();
-  const asked = callFunction<{ appLanguage?: string }>('userService', {
+  const asked = callFunction('userService', {
     action: 'getAppLanguage',
     userId: getUserInfo()?.id,
   });

@@ -1,8 +1,8 @@
 import { computed } from 'vue';
-import { callFunction } from '@/platform/cloud';
+import type { CallResult } from '@/platform/cloud';
 import { fateOf } from '@/session/fate';
 import { outbox, type OutboxRules } from '@/session/outbox';
-import { accountId, getUserInfo, isLoggedIn } from '@/session/user';
+import { accountId, isLoggedIn } from '@/session/user';
 
 /**
  * A choice and the account that made it. A guest's choice has no `user`, and goes into the account
@@ -11,15 +11,12 @@ import { accountId, getUserInfo, isLoggedIn } from '@/session/user';
 type By<Choice> = Choice & { user?: string };
 
 interface ChoiceRules<Choice> extends Pick<OutboxRules<By<Choice>>, 'name' | 'leftBefore'> {
-  /** The server action that stores the choice. */
-  action: string;
+  /** The call that stores the choice in the account. */
+  tell: (choice: Choice) => Promise<CallResult>;
 }
 
 /** Keeps a choice for the account, such as a language, on the device until the server has it. */
-export function ownChoice<Choice extends object>({ action, ...rules }: ChoiceRules<Choice>) {
-  const tell = ({ user: _, ...choice }: By<Choice>) =>
-    callFunction('userService', { action, userId: getUserInfo()?.id, ...choice });
-
+export function ownChoice<Choice extends object>({ tell, ...rules }: ChoiceRules<Choice>) {
   const choices = outbox<By<Choice>>({
     ...rules,
     keyOf: () => '',

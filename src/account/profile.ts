@@ -26,7 +26,10 @@ export type Verdict = 'good' | 'elsewhere' | 'banned' | 'expired' | 'unknown';
  * The meaning of an answer to `getProfile` for the session. Only the server's own refusal ends it,
  * never a lost network or a server error.
  */
-export function verdictOn(answer: CallResult<UserRecord>, storedCounter: number): Verdict {
+export function verdictOn(
+  answer: CallResult<{ data?: UserRecord }>,
+  storedCounter: number,
+): Verdict {
   if (answer.code === 403) return 'banned';
   if (answer.code === 401) return 'expired';
   if (answer.code !== 0 || !answer.data) return 'unknown';

@@ -1,9 +1,9 @@
 import { t, type TextKey } from '@/i18n';
-import type { CallResult } from '@/platform/cloud';
 import { hideLoading, showLoading } from '@/runtime';
 import { keepToken } from '@/session/session';
 import { getUserInfo, updateUserInfo, type UserRecord } from '@/session/user';
 import { askAccount } from './studyLanguage';
+import type { WithProof } from './useProof';
 
 /** The parts of a user's profile that he can edit. */
 export interface ProfileForm {
@@ -35,7 +35,7 @@ const NOT_ALLOWED = /sensitive|敏感词/i;
 export async function saveProfile(
   userData: ProfileForm & NewAccountFields,
   refused: TextKey = 'saveFailed',
-  withProof = (ask: () => Promise<CallResult>) => ask(),
+  withProof: WithProof = (ask) => ask({}),
 ): Promise<{ problem: string; reason?: string; hasChanged: boolean }> {
   const user = getUserInfo();
   const userId = user?.id;
@@ -47,7 +47,7 @@ export async function saveProfile(
     return saved;
   });
   if (answer.code === 0) {
-    if (answer.data) updateUserInfo(user, answer.data as UserRecord);
+    if (answer.data) updateUserInfo(user, answer.data);
     keepToken(user, answer.token);
     return { problem: '', hasChanged: !answer.noChanges };
   }

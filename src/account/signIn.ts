@@ -1,24 +1,21 @@
 import type { CallResult } from '@/platform/cloud';
+import type { ResultOf } from '@/platform/functions';
 import { $t, t, type TextKey } from '@/i18n';
 import type { Question } from '@/runtime';
 import type { UserRecord } from '@/session/user';
 import { generateRandomUserId, getDeviceId, secureCloudCall } from '@/utils/device';
 import { checkTypedCode, type Channel } from '@/utils/useCodeSender';
+import type { Blocked } from '../../server/functions/userService/signIn';
 
 /** Why the backend refuses an account although password or code were right. */
-export interface Refusal {
-  userId?: string;
-  deleteRequestActive?: boolean;
-  deleteRequestExpired?: boolean;
-  daysRemaining?: number;
-}
+export type Refusal = Partial<Blocked>;
 
 export type SignInResult =
   | { state: 'done'; user: UserRecord; token: string; isNew: boolean }
   | { state: 'refused'; refusal: Refusal; message?: string }
   | { state: 'failed'; message: string };
 
-type SignInAnswer = CallResult<UserRecord & Refusal>;
+type SignInAnswer = CallResult<ResultOf<'userService', 'verifyPassword' | 'register'>>;
 
 const NEW_ACCOUNT = 0;
 
@@ -35,7 +32,7 @@ function read(answer: SignInAnswer, fallback: TextKey, isNew: boolean): SignInRe
 }
 
 export async function signInWithPassword(userId: string, password: string): Promise<SignInResult> {
-  const answer: SignInAnswer = await secureCloudCall('userService', {
+  const answer = await secureCloudCall('userService', {
     action: 'verifyPassword',
     userId,
     password,
@@ -53,7 +50,7 @@ export async function signInWithCode(
   const checked = await checkTypedCode(channel, address, code);
   if (!checked.ok) return failed(checked, 'verificationCodeInputError');
 
-  const answer: SignInAnswer = await secureCloudCall('userService', {
+  const answer = await secureCloudCall('userService', {
     action: 'register',
     userId: checked.data?.userId || generateRandomUserId(),
     ...(channel === 'phone' ? { tel: address } : { email: address, loginType: 'email' }),

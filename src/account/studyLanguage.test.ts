@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, it, vi } from 'vitest';
-import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
+import { answered, calls, lost } from '@/platform/testing';
 import { keepProfile, startSession } from '@/session/session';
 import { silentRefreshToken } from '@/session/tokenCheck';
 import { getUserInfo } from '@/session/user';
@@ -24,17 +24,15 @@ beforeEach(() => {
   there = 'hakka';
   isReached = true;
   line = Promise.resolve();
-  vi.mocked(callFunction).mockImplementation(async (name, call = {}) => {
-    const { action, language } = call as { action?: string; language?: string };
-    const lost = { ok: false, failed: true, code: -1, status: 0 };
+  calls.mockImplementation(async (name, { action, language }) => {
     if (action === 'saveLanguagePreference') {
       if (!isReached) return lost;
-      there = language!;
+      there = String(language);
     } else asked++;
     const record = { ...anna, languagePreference: there };
     await line;
     const data = name === 'refreshToken' ? { token: 'renewed', userInfo: record } : record;
-    return { ok: true, failed: false, code: 0, status: 200, data };
+    return answered({ data });
   });
   startSession(bo, 'b');
   startSession(anna, 'a');

@@ -1,5 +1,6 @@
 import { bus } from '@/platform/bus';
-import { callFunction, type CallResult } from '@/platform/cloud';
+import { callFunction } from '@/platform/cloud';
+import type { InputOf } from '@/platform/functions';
 import { storage } from '@/platform/storage';
 import {
   getUserInfo,
@@ -7,13 +8,17 @@ import {
   isLoggedIn,
   isStillHere,
   setUserLanguagePreference,
-  type UserRecord,
 } from '@/session/user';
 import { ownChoice } from './ownChoice';
 
 const choice = ownChoice<{ language: string }>({
   name: 'studyLanguage',
-  action: 'saveLanguagePreference',
+  tell: ({ language }) =>
+    callFunction('userService', {
+      action: 'saveLanguagePreference',
+      userId: getUserInfo()?.id,
+      language,
+    }),
 });
 
 /** Sets the study language: here at once, in the account as soon as the server can be reached. */
@@ -33,19 +38,20 @@ function stayWithChoice(): void {
 void choice.ready().then(stayWithChoice);
 bus.on('loginStateChanged', ({ isLoggedIn }) => isLoggedIn && stayWithChoice());
 
+type AccountAction = 'getProfile' | 'getUserInfo' | 'getLanguagePreference' | 'updateProfile';
+
 /**
  * Calls an action that answers with the account's record. If the study language was chosen here
  * meanwhile, or wasn't sent yet, it replaces the older one in the answer.
  */
-export async function askAccount<T extends UserRecord>(
-  action: string,
-  data: object = {},
-): Promise<CallResult<T>> {
+export async function askAccount(
+  action: AccountAction,
+  data: InputOf<'userService', AccountAction> = {},
+) {
   await choice.ready();
   const before = getUserLanguagePreference();
   const wasWaiting = choice.waiting.value !== undefined;
-  const call = { action, userId: getUserInfo()?.id, ...data };
-  const answer = await callFunction<T>('userService', call);
+  const answer = await callFunction('userService', { action, userId: getUserInfo()?.id, ...data });
   const own = getUserLanguagePreference();
   if (!answer.data || (own === before && !wasWaiting)) return answer;
   return { ...answer, data: { ...answer.data, languagePreference: own ?? undefined } };

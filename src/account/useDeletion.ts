@@ -4,25 +4,23 @@ import { callFunction } from '@/platform/cloud';
 import { hideLoading, showLoading, toast } from '@/runtime';
 import { getUserInfo } from '@/session/user';
 
-interface Application {
-  hasApplied: boolean;
-  /** Days left of the waiting period; 0 when the account may be deleted. */
-  daysRemaining: number;
-}
+type Step = 'requestDeleteAccount' | 'cancelDeleteRequest' | 'confirmDeleteAccount';
 
-const NONE: Application = { hasApplied: false, daysRemaining: 0 };
+/** `daysRemaining` is 0 as soon as the account may be deleted. */
+const NONE = { hasApplied: false, daysRemaining: 0 };
 
 /** The application to delete the account, as the server knows it. */
 export function useDeletion() {
   const deleteRequestInfo = ref(NONE);
 
-  const ask = <T>(action: string) =>
-    callFunction<T>('userService', { action, userId: getUserInfo()?.id });
-
   async function checkDeleteRequestStatus(): Promise<void> {
-    if (!getUserInfo()?.id) return;
-    const { ok, data } = await ask<Application>('getDeleteRequestStatus');
-    if (ok && data) deleteRequestInfo.value = data;
+    const userId = getUserInfo()?.id;
+    if (!userId) return;
+    const { ok, data } = await callFunction('userService', {
+      action: 'getDeleteRequestStatus',
+      userId,
+    });
+    if (ok) deleteRequestInfo.value = { ...NONE, ...data };
   }
   void checkDeleteRequestStatus();
 
@@ -30,9 +28,9 @@ export function useDeletion() {
   const isVerified = ref(false);
 
   /** Calls an action behind a loading message, and shows why it failed. */
-  async function attempt(action: string, busy: TextKey, failed: TextKey): Promise<boolean> {
+  async function attempt(action: Step, busy: TextKey, failed: TextKey): Promise<boolean> {
     void showLoading(t(busy));
-    const answer = await ask(action);
+    const answer = await callFunction('userService', { action, userId: getUserInfo()?.id ?? '' });
     await hideLoading();
     if (answer.reason === 'identityUnproven') isVerified.value = false;
     if (!answer.ok) void toast(answer.message || t(failed));

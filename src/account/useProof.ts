@@ -7,7 +7,14 @@ import { toast } from '@/runtime';
  */
 const IS_NO_PROOF: readonly unknown[] = ['currentPasswordWrong', 'identityUnproven'];
 
-type Ask = (proof: { currentPassword?: string }) => Promise<CallResult>;
+export interface Proof {
+  currentPassword?: string;
+}
+
+/** Makes a call, and again with a proof of identity if the server asks for one. */
+export type WithProof = <Result extends CallResult>(
+  ask: (proof: Proof) => Promise<Result>,
+) => Promise<Result>;
 
 /**
  * For changes that may need a proof of identity. If the server asks for one, `ProveIdentity` opens
@@ -15,15 +22,15 @@ type Ask = (proof: { currentPassword?: string }) => Promise<CallResult>;
  */
 export function useProof() {
   const isAsked = ref(false);
-  const answer = shallowRef<(proof?: { currentPassword?: string }) => void>();
+  const answer = shallowRef<(proof?: Proof) => void>();
 
-  async function withProof(ask: Ask): Promise<CallResult> {
+  const withProof: WithProof = async (ask) => {
     const first = await ask({});
     if (first.reason !== 'identityUnproven') return first;
     isAsked.value = true;
     try {
       for (;;) {
-        const proof = await new Promise<{ currentPassword?: string } | undefined>((resolve) => {
+        const proof = await new Promise<Proof | undefined>((resolve) => {
           answer.value = resolve;
         });
         // The user has closed the question, so he needn't be told that the change was refused.
@@ -35,7 +42,7 @@ export function useProof() {
     } finally {
       isAsked.value = false;
     }
-  }
+  };
 
   return {
     isAsked,

@@ -143,7 +143,7 @@ export function useSignIn(captchaField: Readonly<Ref<CaptchaField | null>>) {
     return (await isCaptchaSolved()) ? signInWithPassword(account, password.value) : null;
   }
 
-  async function cancelDeletion({ userId }: Refusal): Promise<boolean> {
+  async function cancelDeletion({ userId = '' }: Refusal): Promise<boolean> {
     const answer = await secureCloudCall('userService', { action: 'cancelDeleteRequest', userId });
     if (answer.ok) void toast(t('deletionRequestCancelled'), { icon: 'success' });
     else void toast(answer.failed ? t('networkError') : answer.message || t('cancelFailed'));

@@ -1,33 +1,20 @@
 import { t, type TextKey } from '@/i18n';
-import { callFunction, type CallResult } from '@/platform/cloud';
+import { callFunction, unanswered, type CallsOf } from '@/platform/cloud';
+import type { InputOf, RowOf } from '@/platform/functions';
 import { toast } from '@/runtime';
 import { getToken, getUserInfo } from '@/session/user';
 
 /** A user's post for the community. */
-export interface CirclePost {
-  _id: string;
-  userInfo?: { nickname?: string; avatar?: string };
-  author_name?: string;
-  author_id?: string | number;
-  user_id?: string | number;
-  create_time?: number | string;
-  content?: string;
-  images?: readonly { url: string }[];
-  /** The script keyboard that the text was typed with. */
-  keyboard_type?: string;
+export type CirclePost = RowOf<'circleService', 'getPostsForReview'> & {
+  /** Where the keyboard may stand instead. */
   post_info?: { keyboard_type?: string };
-  status?: string;
-  review_time?: number | string | null;
-  review_comment?: string;
-}
+};
 
 /** Calls the server's service for posts. Guests are refused here already, without a call. */
-export async function callPosts<T>(action: string, data: object): Promise<CallResult<T>> {
-  if (!getToken()) {
-    return { ok: false, failed: false, code: 401, status: 0, message: t('pleaseLogin') };
-  }
-  return callFunction<T>('circleService', { action, userId: getUserInfo()?._id, ...data });
-}
+export const callPosts: CallsOf<'circleService'> = async (action, data) =>
+  getToken()
+    ? callFunction('circleService', { userId: getUserInfo()?._id, ...data, action })
+    : unanswered({ failed: false, code: 401, message: t('pleaseLogin') });
 
 /**
  * Sends a verdict and shows a message about the outcome; `done` and `failed` are text keys. True if
@@ -35,7 +22,7 @@ export async function callPosts<T>(action: string, data: object): Promise<CallRe
  */
 export async function reviewPost(
   { _id: postId, status: saw }: CirclePost,
-  verdict: { status: 'approved' | 'rejected'; [field: string]: unknown },
+  verdict: Omit<InputOf<'circleService', 'reviewPost'>, 'postId' | 'saw'>,
   { done, failed }: { done: TextKey; failed: TextKey },
 ): Promise<boolean> {
   const answer = await callPosts('reviewPost', { postId, saw, ...verdict });

@@ -8,6 +8,7 @@ import {
   writeSounds,
   writeWords,
   writeZhuang,
+  type LivingLanguage,
   type Writer,
 } from './writers';
 
@@ -58,7 +59,7 @@ const SENSES = { showAll: ['multiple', 'collapse'], showDualText: ['dual', 'sing
 
 /** Writes the words of a living language in Chinese characters. */
 const words = (
-  language: 'English' | 'German' | 'Thai',
+  language: LivingLanguage,
   rules: WordRules,
   toggles: Partial<Panel> = SENSES,
 ): Panel => ({

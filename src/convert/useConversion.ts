@@ -32,11 +32,7 @@ export interface Result {
 async function translate(text: string, from: string, to: string): Promise<string> {
   let translated = '';
   for (const part of partsOf(text, LONGEST.translated)) {
-    const answer = await callFunction<{ translation?: string[] }>('translate', {
-      text: part,
-      from,
-      to,
-    });
+    const answer = await callFunction('translate', { text: part, from, to });
     const [translation] = (answer.ok && answer.data?.translation) || [];
     if (!translation) throw new Refused(whyNoAnswer(answer, $t('refused_translationFailed')));
     translated += translation;
@@ -150,7 +146,7 @@ export function useConversion(panel: Panel, flags: Flags, inputText: Ref<string>
   }
 
   async function askForLanguages() {
-    const { ok, data } = await callFunction<string[]>('translatedLanguages');
+    const { ok, data } = await callFunction('translatedLanguages', {});
     if (ok && data) translated.value = data;
   }
 

@@ -1,4 +1,5 @@
 import { $t } from '@/i18n';
+import type { ActionName } from '@/platform/functions';
 import type { Piece } from '@/text/convert';
 import { Refused, whyNoAnswer, withFiles } from '@/utils/failures';
 import { filesOf, loadConverter } from '@/vocabulary/conversions';
@@ -21,7 +22,7 @@ export interface Writer {
 }
 
 /** A table that only the backend has. */
-async function loadMapping<T>(name: string, action: string): Promise<T> {
+async function loadMapping<T>(name: string, action: ActionName<'vocabService'>): Promise<T> {
   const none = $t('noContent');
   let reason = none;
   const loaded = await loadTables(
@@ -62,14 +63,17 @@ export async function readZhuang(): Promise<Writer> {
   return { write: (text) => write(text, { showAll: false, showDualText: false }) };
 }
 
+export type LivingLanguage = 'English' | 'German' | 'Thai';
+
 /** Writes the words of a living language in Chinese characters. */
-export const writeWords = (language: string, rules: WordRules) => async (): Promise<Writer> => {
-  const table = await loadMapping<WordTable>(
-    `${language.toLowerCase()}Hanzi`,
-    `get${language}HanziMapping`,
-  );
-  return { write: wordWriter(table, rules) };
-};
+export const writeWords =
+  (language: LivingLanguage, rules: WordRules) => async (): Promise<Writer> => {
+    const table = await loadMapping<WordTable>(
+      `${language.toLowerCase()}Hanzi`,
+      `get${language}HanziMapping`,
+    );
+    return { write: wordWriter(table, rules) };
+  };
 
 /** Writes Chinese by its sound. */
 export const writeSounds =

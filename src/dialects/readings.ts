@@ -1,4 +1,5 @@
 import { callFunction } from '@/platform/cloud';
+import type { ActionName, DataOf } from '@/platform/functions';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
 import { readsChinese } from '@/i18n/translation';
@@ -42,21 +43,21 @@ export interface Choosing {
 export type Categories = Readonly<Record<string, readonly string[]>>;
 
 /** Throws a `Refused` when nothing came. */
-async function ask<T>(action: string, data: object = {}): Promise<T> {
+async function ask<T>(data: DataOf<'vocabService', ActionName<'vocabService'>>): Promise<T> {
   const [answer] = await Promise.all([
-    callFunction<T>('vocabService', { action, ...data }),
+    callFunction('vocabService', data),
     loadAllMeanings(),
     loadHanzi(),
   ]);
-  if (answer.ok && answer.data) return answer.data;
+  if (answer.ok && answer.data) return answer.data as T;
   throw new Refused(whyNoAnswer(answer, t('yindianLoadFailed')));
 }
 
-export const loadCategories = () => ask<Categories>('getYindianCategories');
+export const loadCategories = () => ask<Categories>({ action: 'getYindianCategories' });
 export const loadDialects = (category: string) =>
-  ask<readonly string[]>('getYindianDialects', { category });
+  ask<readonly string[]>({ action: 'getYindianDialects', category });
 export const loadReadings = (dialect: Dialect) =>
-  ask<readonly Reading[]>('getYindianCharData', dialect);
+  ask<readonly Reading[]>({ action: 'getYindianCharData', ...dialect });
 
 /** The name of a dialect or a category, with a translation for readers without Chinese. */
 export function nameOf(place: string): string {

@@ -182,7 +182,7 @@ const PATIENCE = 2000;
 /** Searches the backend's words of a language, and ranks them like the words that are here. */
 async function searchBackend(language: StudyLanguage, query: string): Promise<readonly Row[]> {
   const answer = await Promise.race([
-    callFunction<Row[]>('vocabService', {
+    callFunction('vocabService', {
       action: 'searchVocab',
       language: language.code,
       word: query.trim(),

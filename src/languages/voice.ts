@@ -1,3 +1,4 @@
+import type { FunctionName } from '@/platform/functions';
 import type { Row } from '@/text/record';
 
 /**
@@ -19,9 +20,12 @@ export interface Reading {
   before: string;
 }
 
+/** The cloud functions that speak a language. */
+export type SpeechService = Extract<FunctionName, `${string}TTS`>;
+
 export interface VoiceSettings {
   /** The cloud function that speaks the language, and the tags of a device's own voices for it. */
-  speech?: { call: string; tags?: readonly string[] };
+  speech?: { call: SpeechService; tags?: readonly string[] };
   /** The field that is spoken for a word; the headword without it. */
   says?: string;
   /** A word's recording in the content store or in an archive. */

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
+import { answered, calls, lost } from '@/platform/testing';
 import { levelWords, loadCourse } from './course';
 
 const stored = vi.hoisted(() => new Map<string, unknown>());
@@ -36,17 +36,13 @@ function units() {
   return [{ id: 'unit_18', title: 'U', description: 'D', stages }];
 }
 
-const failed = { ok: false, failed: true, code: -1, status: 0 };
-
 beforeEach(() => {
   vi.useFakeTimers();
   stored.clear();
   storage.remove('level_data_tuyu');
-  vi.mocked(callFunction).mockImplementation(async (_, data) => {
+  calls.mockImplementation(async (_, data) => {
     if (store.isDead) return new Promise(() => {});
-    return 'dataType' in data! && data.dataType === 'level'
-      ? { ok: true, failed: false, code: 0, status: 200, data: { units: units() } }
-      : failed;
+    return data.dataType === 'level' ? answered({ data: { units: units() } }) : lost;
   });
   // Like the browser's cache: answers with the stored file, unless the request says `no-cache`.
   let kept: object | undefined;

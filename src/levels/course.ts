@@ -61,12 +61,13 @@ async function loadRecords(
 }
 
 async function askForCourse(language: string): Promise<LevelUnit[]> {
-  const answer = await callFunction<{ units?: unknown }>('vocabService', {
+  const answer = await callFunction('vocabService', {
     action: 'getLevelData',
     language,
     dataType: 'level',
   });
-  const { ok, data } = answer;
+  const { ok } = answer;
+  const data = answer.data as { units?: unknown } | undefined;
   const { unitsFromWords } = getLanguage(language);
   const records = ok && !data?.units && unitsFromWords && (await loadRecords(language));
   const course = records ? generateUnitsFromWordsData(records) : processUnitData(data?.units);

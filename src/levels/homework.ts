@@ -1,24 +1,18 @@
 import { t, type TextKey } from '@/i18n';
+import type { RowOf } from '@/platform/functions';
 
 /** A homework that a learner has handed in. */
-export interface Homework {
-  nodeId: string;
-  language: string;
-  status: string;
-  imageUrl?: string;
-  submitTime?: number | string;
-  auditComment?: string;
-}
+export type Homework = RowOf<'homeworkService', 'getUserHomework'>;
 
 /** Whether an id is that of a homework level, such as "node40-1-2". */
 export const isHomeworkId = (id: string): boolean => /node\d+-\d+-\d+/.test(id);
 
 /** The newest homework for a level in this language. `list` begins with the newest. */
-export const findHomework = (
-  list: readonly Homework[],
+export const findHomework = <One extends Pick<Homework, 'language' | 'nodeId'>>(
+  list: readonly One[],
   language: string,
   nodeId: string,
-): Homework | undefined => list.find((one) => one.nodeId === nodeId && one.language === language);
+): One | undefined => list.find((one) => one.nodeId === nodeId && one.language === language);
 
 /** The standard comments that are stored with a verdict, and their text keys. */
 const USUAL_COMMENTS = new Map<string, TextKey>([

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
-import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
+import { answered, calls, lost } from '@/platform/testing';
 import { clearAllUserStates } from '@/session/session';
 import { setUserInfo } from '@/session/user';
 import { mergeProgressData } from './merge';
@@ -19,11 +19,11 @@ beforeEach(() => {
   there = {};
   isOffline = false;
   for (const key of storage.keys()) storage.remove(key);
-  vi.mocked(callFunction).mockImplementation(async (name, data = {}) => {
-    const { user_id: user = '', progressData } = data as { user_id: string; progressData: object };
-    if (isOffline) return { ok: false, failed: true, code: -1, status: 0 };
+  calls.mockImplementation(async (name, data) => {
+    const { user_id: user = '', progressData } = data as { user_id: string; progressData?: object };
+    if (isOffline) return lost;
     if (name === 'saveLevelProgress') there[user] = mergeProgressData(there[user], progressData);
-    return { ok: true, failed: false, code: 0, status: 200, data: there[user] };
+    return answered({ data: there[user] });
   });
   setUserInfo({ _id: 'anna' });
 });

@@ -40,10 +40,9 @@ export function useHomework({ language, nodeId, unitIndex }: Level) {
   async function check(): Promise<void> {
     const isCurrent = begin();
     const userId = getUserInfo()?.id;
-    const call = { action: 'getUserHomework', userId, nodeId };
     const answer =
       userId && nodeId
-        ? await callFunction<{ list?: Homework[] }>('homeworkService', call)
+        ? await callFunction('homeworkService', { action: 'getUserHomework', userId, nodeId })
         : undefined;
     if (!isCurrent()) return;
     isChecked.value = true;
@@ -81,9 +80,14 @@ export function useHomework({ language, nodeId, unitIndex }: Level) {
         if (!address) return message || t('imageUploadFailed');
         imageUrl = address;
       }
-      const level = { userId, nodeId, language };
-      const call = { action: 'submitHomework', ...level, imageUrl, words };
-      const { ok, message, msg } = await callFunction('homeworkService', call);
+      const { ok, message, msg } = await callFunction('homeworkService', {
+        action: 'submitHomework',
+        userId,
+        nodeId,
+        language,
+        imageUrl,
+        words,
+      });
       return ok ? undefined : message || msg || t('submitFailed');
     } finally {
       isSubmitting.value = false;

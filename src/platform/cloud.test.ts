@@ -27,7 +27,8 @@ it.each([
     failed: !reason,
     ...(reason && { reason, message: `refused: ${reason}` }),
   };
-  const [upload, call] = [await sendFile('chat/a.png', new Blob()), await callFunction('any')];
+  const upload = await sendFile('chat/a.png', new Blob());
+  const call = await callFunction('getUserLevelProgress', {});
   expect(upload).toMatchObject({ address: null, ...told });
   expect(call).toMatchObject({ ok: false, ...told });
   expect([isRefusal(upload), isRefusal(call)]).toEqual([isRefused, isRefused]);

@@ -1,10 +1,11 @@
 import { bus } from './bus';
+import type { ActionName, DataOf, FunctionName, InputOf, ResultOf } from './functions';
 import { http, type HttpAnswer } from './http';
 import { randomBytes, toHex } from './random';
 import { keepServerTime } from './serverTime';
 
-/** The answer of a cloud function. Some actions add top-level fields of their own. */
-export interface CloudResult<T = unknown> {
+/** What every cloud function can answer. */
+export interface CloudResult {
   code: number;
   /** Why the function refused, as a key such as `sessionExpired`. */
   reason?: string;
@@ -12,21 +13,24 @@ export interface CloudResult<T = unknown> {
   values?: Values;
   message?: string;
   msg?: string;
-  data?: T;
-  token?: string;
-  [field: string]: unknown;
 }
 
 /** How a call ended: its HTTP status, and whether it timed out. */
 type Arrival = Pick<HttpAnswer<unknown>, 'status' | 'timedOut'>;
 
 /** The result of a call, in one form for a success, a refusal and no answer. */
-export interface CallResult<T = unknown> extends CloudResult<T>, Arrival {
-  /** The function did what was asked: 0, 200, and 2 for a known user at registration. */
-  ok: boolean;
-  /** No answer of the function came; `code` is then -1. */
-  failed: boolean;
-}
+export type CallResult<Fields = unknown> = Fields &
+  CloudResult &
+  Arrival & {
+    /** The function did what was asked: 0, 200, and 2 for a known user at registration. */
+    ok: boolean;
+    /** No answer of the function came; `code` is then -1. */
+    failed: boolean;
+  };
+
+/** A result without fields of the function, for a call that it didn't answer. */
+export const unanswered = <Fields>(result: Partial<CallResult>): CallResult<Fields> =>
+  ({ ok: false, failed: true, code: -1, status: 0, ...result }) as CallResult<Fields>;
 
 type Headers = Record<string, string>;
 type Values = Record<string, string | number>;
@@ -80,21 +84,28 @@ function translated<T extends object>(answer: T & { reason?: string; values?: Va
 const SUCCESS = new Set([0, 200, 2]);
 
 /** Calls a cloud function. It never rejects. */
-export async function callFunction<T = unknown>(
-  name: string,
-  data: object = {},
+export async function callFunction<N extends FunctionName, A extends ActionName<N>>(
+  name: N,
+  data: DataOf<N, A>,
   options: CallOptions = {},
-): Promise<CallResult<T>> {
-  const answer = await post<{ result?: CloudResult<T> }>(`call/${name}`, data, options);
+): Promise<CallResult<ResultOf<N, A>>> {
+  type Result = CallResult<ResultOf<N, A>>;
+  const answer = await post<{ result?: Result }>(`call/${name}`, data, options);
   const { status, timedOut, time } = answer;
   const result = answer.body?.result;
-  if (!result) return { ok: false, failed: true, code: -1, status, timedOut };
+  if (!result) return unanswered({ status, timedOut });
   if (time) keepServerTime(time);
   if (result.reason === 'sessionExpired' && !options.token) bus.emit('sessionRefused');
   // Functions without codes answer with `ok`.
   const ok = result.ok === true || SUCCESS.has(result.code);
   return { ...translated(result), ok, failed: false, status };
 }
+
+/** Calls the actions of one function by their names, for modules that add something to each call. */
+export type CallsOf<N extends FunctionName> = <A extends ActionName<N>>(
+  action: A,
+  data: InputOf<N, A>,
+) => Promise<CallResult<ResultOf<N, A>>>;
 
 /** Calls an action of the image captcha; null when no answer came. */
 export async function callCaptcha<T extends object>(

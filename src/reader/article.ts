@@ -34,14 +34,15 @@ export interface Place {
 const LONGEST = 50;
 const PAIRS_PER_PAGE = 8;
 
-const ask = <T>(action: string, data: object) =>
-  callFunction<T>('newsService', { action, ...data });
-
 /** Null when there is no such article; throws a `Refused` when the server gave no answer. */
 export async function findArticle(newsId: string): Promise<Article | null> {
-  const { ok, data } = await ask<Article>('getNewsById', { newsId });
+  const { ok, data } = await callFunction('newsService', { action: 'getNewsById', newsId });
   if (ok && data) return data;
-  const latest = await ask<{ news?: Article[] }>('getNews', { page: 1, pageSize: 50 });
+  const latest = await callFunction('newsService', {
+    action: 'getNews',
+    page: 1,
+    pageSize: 50,
+  });
   if (!latest.ok) throw new Refused(whyNoAnswer(latest, $t('articleFailed')));
   const isWanted = ({ news_id, _id }: Article) =>
     [news_id, _id].some((id) => String(id ?? '') === newsId);

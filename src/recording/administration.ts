@@ -1,60 +1,50 @@
 import { t } from '@/i18n';
-import { callFunction } from '@/platform/cloud';
+import { callFunction, type CallResult } from '@/platform/cloud';
+import type { RowOf } from '@/platform/functions';
 import { toast } from '@/runtime';
 import { loadHanzi } from '@/text/hanzi';
 import type { Page } from '@/utils/usePagedList';
 import { ethnicGroupsNamed } from './ethnicGroups';
 
 /** A user who has recorded words. */
-export interface UserAudioSummary {
-  userId: string;
-  nickname: string;
-  totalAudios: number;
-  lastAudioTime: number | string;
-}
+export type UserAudioSummary = RowOf<'languageRecordService', 'getUsersWithAudios'>;
 
-export interface UserAudio {
-  id: string;
-  word: string;
-  inputWord: string;
-  ethnic: string;
-  province: string;
-  city: string;
-  address: string;
-  audioUrl: string;
-  duration: number;
-  createTime: number | string;
-  languageId: string;
-}
+export type UserAudio = RowOf<'languageRecordService', 'getUserAudios'>;
 
 const PAGE_SIZE = 20;
 
-async function ask<T>(
-  action: string,
-  page: number,
-  searchKeyword: string,
-  data: object = {},
+async function read<T>(
+  asked: Promise<CallResult<{ data?: { data?: T[]; total?: number } }>>,
 ): Promise<Page<T> | undefined> {
-  const answer = await callFunction<{ data?: T[]; total?: number }>('languageRecordService', {
-    ...data,
-    action,
-    page,
-    pageSize: PAGE_SIZE,
-    searchKeyword,
-  });
+  const answer = await asked;
   if (answer.ok) return { items: answer.data?.data ?? [], total: answer.data?.total ?? 0 };
   void toast(answer.message || t('networkRequestError'), { duration: 3000 });
   return undefined;
 }
 
-export async function askForSpeakers(page: number, keyword: string) {
+export async function askForSpeakers(page: number, searchKeyword: string) {
   await loadHanzi();
-  const ethnicGroups = ethnicGroupsNamed(keyword);
-  return ask<UserAudioSummary>('getUsersWithAudios', page, keyword, { ethnicGroups });
+  return read(
+    callFunction('languageRecordService', {
+      action: 'getUsersWithAudios',
+      page,
+      pageSize: PAGE_SIZE,
+      searchKeyword,
+      ethnicGroups: ethnicGroupsNamed(searchKeyword),
+    }),
+  );
 }
 
-export const askForAudios = (userId: string, page: number, keyword: string) =>
-  ask<UserAudio>('getUserAudios', page, keyword, { userId });
+export const askForAudios = (userId: string, page: number, searchKeyword: string) =>
+  read(
+    callFunction('languageRecordService', {
+      action: 'getUserAudios',
+      userId,
+      page,
+      pageSize: PAGE_SIZE,
+      searchKeyword,
+    }),
+  );
 
 export const deleteAudio = (userId: string, { word, ethnic, languageId }: UserAudio) =>
   callFunction('languageRecordService', {

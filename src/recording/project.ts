@@ -1,5 +1,5 @@
 import { t, type TextKey } from '@/i18n';
-import { callFunction, type CallResult } from '@/platform/cloud';
+import { callFunction, unanswered, type CallsOf } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { push } from '@/runtime';
 import { getUserInfo } from '@/session/user';
@@ -81,17 +81,11 @@ export const statusKey = ({ isActive }: Pick<LanguageProject, 'isActive'>): Text
   isActive ? 'inProgress' : 'completed';
 
 /** Calls an action of the recording service for the signed-in user. */
-export async function callRecording<T = unknown>(
-  action: string,
-  data: object = {},
-): Promise<CallResult<T>> {
+export const callRecording: CallsOf<'languageRecordService'> = async (action, data) => {
   const user = getUserInfo();
   const userId = user?.id || user?.userId;
-  if (!userId)
-    return { ok: false, failed: false, code: -1, status: 0, message: t('userInfoNotExists') };
-  const answer = await callFunction<T>('languageRecordService', { userId, ...data, action });
+  if (!userId) return unanswered({ failed: false, message: t('userInfoNotExists') });
+  const answer = await callFunction('languageRecordService', { userId, ...data, action });
   // Another user may have signed in meanwhile: he must neither see nor store this answer.
-  return getUserInfo()?._id === user._id
-    ? answer
-    : { ok: false, failed: true, code: -1, status: 0 };
-}
+  return getUserInfo()?._id === user._id ? answer : unanswered({});
+};

@@ -1,21 +1,12 @@
 import { onScopeDispose, shallowRef } from 'vue';
+import type { DataFrom } from '@/platform/functions';
 import type { Recorded } from './useMicrophone';
 import { formatOf, recordedFile, storedFileName, type HeldSound } from './wordData';
 import type { SoundFile } from './unsavedSound';
 import type { WaitingRecording } from './waiting';
 
 /** A recording as the server sends it. */
-export interface StoredRecording {
-  audioUrl?: string;
-  inputWord?: string;
-  remark?: string;
-  duration?: number;
-  isUploadedFile?: boolean;
-  originalFileName?: string;
-  format?: string;
-  recordTime?: string;
-  languageId?: string;
-}
+export type StoredRecording = DataFrom<'languageRecordService', 'getWordRecording'>;
 
 export type Held = HeldSound & {
   /** Where the sound is saved: on the server for a project, or on this device until it is sent. */

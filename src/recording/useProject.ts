@@ -1,15 +1,16 @@
 import { computed, ref, toValue, type MaybeRef } from 'vue';
 import { t } from '@/i18n';
+import type { DataFrom } from '@/platform/functions';
 import { latest } from '@/utils/latest';
 import { forgetProject, keepProject, knownProjects } from './knownProjects';
-import { callRecording, type LanguageProject } from './project';
+import { callRecording, formOf } from './project';
 
-const askFor = (languageId: string) =>
-  callRecording<LanguageProject>('getLanguageDetail', { languageId });
+const askFor = (languageId: string) => callRecording('getLanguageDetail', { languageId });
 
-function keepTold({ vocabularyList, ...told }: LanguageProject): void {
-  const words = Object.keys(vocabularyList ?? {});
-  keepProject({ ...told, words, recordedWords: words.length });
+function keepTold(id: string, told: DataFrom<'languageRecordService', 'getLanguageDetail'>): void {
+  const words = Object.keys(told.vocabularyList ?? {});
+  const { isActive } = told;
+  keepProject({ ...formOf(told), id, isActive, words, recordedWords: words.length });
 }
 
 /**
@@ -21,7 +22,7 @@ export async function learnWords(): Promise<void> {
     if (words.length === recordedWords) continue;
     const { data, failed } = await askFor(id);
     if (failed) return;
-    if (data) keepTold(data);
+    if (data) keepTold(id, data);
   }
 }
 
@@ -42,7 +43,7 @@ export function useProject(id: MaybeRef<string>) {
     if (!isCurrent()) return;
     isGone.value = answer.reason === 'projectMissing';
     if (isGone.value) forgetProject(languageId);
-    if (answer.ok && answer.data) keepTold(answer.data);
+    if (answer.ok && answer.data) keepTold(languageId, answer.data);
     if (project.value) return;
     const text = answer.failed || answer.ok ? 'loadFailed' : 'loadLanguageDataFailed';
     failure.value = answer.message || t(text);

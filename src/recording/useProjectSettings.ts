@@ -60,9 +60,9 @@ export function useProjectSettings(id = '') {
   const createLanguage = once(async () => {
     const languageInfo = { ...formData.value };
     if (!languageInfo.ethnic.trim()) return toast(t('pleaseInputEthnicLanguage'));
-    const answer = await callRecording<{ id: string }>('createLanguage', { languageInfo });
+    const answer = await callRecording('createLanguage', { languageInfo });
     if (answer.failed) return toast(t('createFailed'));
-    if (!answer.ok || !answer.data) {
+    if (!answer.ok || !answer.data?.id) {
       const reason = answer.message || t('unknown');
       return toast(`${t('createFailed')}: ${reason}`, { duration: 3000 });
     }

@@ -1,20 +1,16 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue';
 import { useVoice } from '@/components/voice/useVoice';
 import { t } from '@/i18n';
+import type { RowOf } from '@/platform/functions';
 import { toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
 import { latest } from '@/utils/latest';
 import { forgetRecorded } from './knownProjects';
 import { callRecording } from './project';
 
-export interface Recording {
-  word: string;
-  frequency?: number;
-  /** In seconds. */
-  duration?: number;
-  audioUrl?: string;
-  recordTime?: string;
-}
+type Stored = RowOf<'languageRecordService', 'getLanguageRecordings'>;
+/** A recording that the server has, or a word that is about to be recorded. */
+export type Recording = Pick<Stored, 'word'> & Partial<Stored>;
 
 const PAGE_SIZE = 10;
 
@@ -46,7 +42,7 @@ export function useRecordings(languageId: string, targetWord: string) {
   async function load(): Promise<void> {
     const isCurrent = begin();
     if (recordings.value.length === 0) state.value = 'loading';
-    const answer = await callRecording<Recording[]>('getLanguageRecordings', { languageId });
+    const answer = await callRecording('getLanguageRecordings', { languageId });
     if (!isCurrent()) return;
     state.value = 'done';
     complaint.value = '';

@@ -12,7 +12,7 @@ import { answerIn, type Outcome } from '@/session/fate';
 import { getUserInfo } from '@/session/user';
 import { deleteStored, deleteWaiting, isDeleted } from './deletions';
 import { callRecording, type HandedOver } from './project';
-import { useHeldSound, type StoredRecording } from './useHeldSound';
+import { useHeldSound } from './useHeldSound';
 import { useMicrophone } from './useMicrophone';
 import { unsavedSound } from './unsavedSound';
 import {
@@ -107,7 +107,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
       ({ inputWord: inputWord.value, remark: remark.value } = waiting.content.wordData);
       return;
     }
-    const { ok, data } = await callRecording<StoredRecording>('getWordRecording', {
+    const { ok, data } = await callRecording('getWordRecording', {
       word,
       languageId: project.id,
     });

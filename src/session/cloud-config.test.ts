@@ -11,6 +11,7 @@ import { setToken } from './user';
 await initLanguage();
 initCloudInterceptor();
 
+const call = { action: 'logout' } as const;
 const answer = (body: object) => vi.spyOn(http, 'post').mockResolvedValue({ status: 200, body });
 
 it.each([
@@ -25,7 +26,7 @@ it.each([
   const values = { date: '2026-02-01' };
   const texts = { message: '下次', msg: '下次' };
   answer({ result: { code: 403, reason: 'idChangedLately', values, ...texts } });
-  const { message, msg } = await callFunction('userService');
+  const { message, msg } = await callFunction('userService', call);
   expect(message).toContain(date);
   expect(msg).toBe(message);
 });
@@ -39,7 +40,7 @@ it('a stored refusal is told in the language that is chosen by then', async () =
 
 it('a reason that this app doesn’t know yet is told in the server’s words', async () => {
   answer({ result: { code: 400, reason: 'invented', message: 'its own words' } });
-  expect(await callFunction('userService')).toMatchObject({ message: 'its own words' });
+  expect(await callFunction('userService', call)).toMatchObject({ message: 'its own words' });
 });
 
 it('a call for another session sends that one’s token, and its refusal doesn’t end the current one', async () => {
@@ -48,9 +49,9 @@ it('a call for another session sends that one’s token, and its refusal doesn�
   bus.on('sessionRefused', refused);
   const post = answer({ result: { code: 401, reason: 'sessionExpired' } });
   post.mockClear();
-  await callFunction('userService', {}, { token: 'saved' });
+  await callFunction('userService', call, { token: 'saved' });
   expect(refused).not.toHaveBeenCalled();
-  await callFunction('userService');
+  await callFunction('userService', call);
   expect(refused).toHaveBeenCalledOnce();
   const tokens = post.mock.calls.map(([, , headers]) => headers['X-Session-Token']);
   expect(tokens).toEqual(['saved', 'current']);

@@ -16,14 +16,11 @@ import {
 import { forgetOwner, OWNER, takeOverMade } from './made';
 import { removeKeys, STUDY_STATE, TYPED_WORDS } from './storageKeys';
 import { isAccountOf, saveAccount, savedAccounts, updateSavedAccount } from './savedAccounts';
+import type { Ban as BanOnServer } from '../../server/functions/userService/signIn';
 
 const BAN_NOTICE = ['blacklistReason', 'blacklistTime'] as const;
 
-export interface Ban {
-  blacklistReason?: string;
-  blacklistTime?: string;
-  forceLogoutVersion?: number;
-}
+export type Ban = Partial<BanOnServer>;
 
 /**
  * Removes the account's study state and typed words, but neither the session nor the lists it has

@@ -40,10 +40,9 @@ async function renewToken(): Promise<Renewal> {
   const user = getUserInfo();
   if (!user) throw new Error('No user info found');
   const before = getToken();
-  const answer = await callFunction<{ token: string; userInfo?: UserRecord }>('refreshToken', {
-    userId: user.id || user.userId,
-  });
-  if (answer.code !== 0 || !answer.data) throw new Error(answer.message || 'Token refresh failed');
+  const answer = await callFunction('refreshToken', { userId: user.id || user.userId });
+  if (answer.code !== 0 || !answer.data?.token)
+    throw new Error(answer.message || 'Token refresh failed');
   // A sign-out or another account's sign-in has overtaken the answer.
   if (getToken() !== before) throw new Error('Session has changed');
   const { token, userInfo = user } = answer.data;

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { bus } from '@/platform/bus';
-import { callFunction, type CallResult } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
+import { answered, calls } from '@/platform/testing';
 import * as session from './session';
 import * as tokenCheck from './tokenCheck';
 import * as user from './user';
@@ -10,14 +10,6 @@ import * as user from './user';
 vi.mock('@/platform/cloud');
 
 const auth = { ...user, ...session, ...tokenCheck };
-
-const answer = (fields: Partial<CallResult>): CallResult<unknown> => ({
-  ok: fields.code === 0,
-  failed: false,
-  code: 0,
-  status: 200,
-  ...fields,
-});
 
 beforeEach(() => {
   localStorage.clear();
@@ -136,12 +128,12 @@ describe('the token', () => {
   it('is renewed by one request, however many ask', async () => {
     auth.setUserInfo({ id: 'u1', nickname: 'Tavi' });
     auth.setToken('old');
-    vi.mocked(callFunction).mockResolvedValueOnce(answer({ data: { token: 'new' } }));
+    calls.mockResolvedValueOnce(answered({ data: { token: 'new' } }));
     const [first, second] = await Promise.all([
       auth.silentRefreshToken(),
       auth.silentRefreshToken(),
     ]);
-    expect(callFunction).toHaveBeenCalledTimes(1);
+    expect(calls).toHaveBeenCalledTimes(1);
     expect(first).toBe(second);
     expect(auth.getToken()).toBe('new');
     expect(auth.getUserInfo()?.nickname).toBe('Tavi');
@@ -150,10 +142,10 @@ describe('the token', () => {
   it('stays when the renewal is refused, and the next one asks again', async () => {
     auth.setUserInfo({ id: 'u1' });
     auth.setToken('old');
-    vi.mocked(callFunction).mockResolvedValueOnce(answer({ code: 1 }));
+    calls.mockResolvedValueOnce(answered({ ok: false, code: 1 }));
     await expect(auth.silentRefreshToken()).rejects.toThrow('Token refresh failed');
     expect(auth.getToken()).toBe('old');
-    vi.mocked(callFunction).mockResolvedValueOnce(answer({ data: { token: 'new' } }));
+    calls.mockResolvedValueOnce(answered({ data: { token: 'new' } }));
     await expect(auth.silentRefreshToken()).resolves.toMatchObject({ token: 'new' });
   });
 
@@ -163,7 +155,7 @@ describe('the token', () => {
   ])('isn’t changed by a renewal that $what has overtaken', async ({ happen, left }) => {
     auth.setUserInfo({ id: 'u1' });
     auth.setToken('old');
-    vi.mocked(callFunction).mockResolvedValueOnce(answer({ data: { token: 'renewed' } }));
+    calls.mockResolvedValueOnce(answered({ data: { token: 'renewed' } }));
     const renewal = auth.silentRefreshToken();
     happen();
     await expect(renewal).rejects.toThrow();

@@ -1,4 +1,5 @@
 import { t, type TextKey } from '@/i18n';
+import type { InputOf, RowOf } from '@/platform/functions';
 import { decodeText } from '@/runtime';
 
 /** The types of feedback, with their text keys. */
@@ -9,12 +10,6 @@ export const FEEDBACK_TYPES: Readonly<Record<string, TextKey>> = {
   other: 'other',
 };
 
-interface Known {
-  content: string;
-  /** The lines that the screen showed from which the form was opened. */
-  detailInfo: string;
-}
-
 /** The text keys of the screens that open the form. */
 const SOURCE_PAGES: readonly TextKey[] = ['wordDetailPage', 'levelQuizPage'];
 
@@ -24,20 +19,10 @@ export const sourcePageName = (page: string): string => {
   return key ? t(key) : page;
 };
 
-export interface Feedback {
-  feedbackType: string;
-  sourcePage: string;
-  description: string;
-  language: string;
-  userId: string;
-  userInfo: { _id?: string; id?: string; userId?: string; nickname?: string; avatar?: string };
-  status: string;
-  wordInfo: (Known & { word: string; language: string }) | null;
-  levelInfo: (Known & { nodeId: string; unitId: string }) | null;
-  /** Addresses of pictures. */
-  images: string[];
-  createTime: number;
-}
+/** Feedback as a form sends it. */
+export type Feedback = InputOf<'feedbackService', 'submitFeedback'>['feedback'];
+/** Feedback as its reviewers get it. */
+export type FeedbackRecord = RowOf<'feedbackService', 'getFeedbackList'>;
 
 /** The most letters of `detailInfo` that the server takes. */
 const LONGEST_DETAILS = 10_000;

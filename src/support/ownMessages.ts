@@ -8,7 +8,7 @@ import { outbox } from '@/session/outbox';
 import { savedAccounts } from '@/session/savedAccounts';
 import { getUserInfo } from '@/session/user';
 import type { ChatMessage, Side } from './messages';
-import { callChatService, callerId, SIDES, type OwnConversation } from './service';
+import { callChatService, callerId, SIDES } from './service';
 
 /** A message as it was written on this device. */
 export interface OwnMessage {
@@ -55,23 +55,23 @@ async function send(message: OwnMessage, isMeant: () => Promise<boolean>): Promi
   }
   let conversationId = message.conversationId || conversations.get(owner);
   if (!conversationId) {
-    const found = await callChatService<OwnConversation>(side, 'getOrCreateConversation');
-    if (!found.data) return fateOf(found, t('getConversationFailed'));
-    ({ conversationId } = found.data);
+    const found = await callChatService(side, 'getOrCreateConversation', {});
+    conversationId = found.data?.conversationId;
+    if (!conversationId) return fateOf(found, t('getConversationFailed'));
   }
   if (!(await isMeant())) return { later: '' };
   if (side === 'user') conversations.set(owner, conversationId);
 
   const address = picture && uploaded.get(picture);
   const images = address ? [address] : [];
-  const answer = await callChatService<{ messageId: string }>(side, SIDES[side].send, {
+  const answer = await callChatService(side, SIDES[side].send, {
     conversationId,
     content,
     type: picture ? 'image' : 'text',
     images,
     clientTime,
   });
-  if (answer.ok && answer.data) {
+  if (answer.ok && answer.data?.messageId) {
     const arrived = { ...asChatMessage(message), _id: answer.data.messageId, images };
     void arrival.trigger({ conversationId: message.conversationId, message: arrived });
     return 'sent';

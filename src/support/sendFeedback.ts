@@ -34,12 +34,13 @@ async function uploadPictures(pictures: readonly Blob[]) {
   return { images, complaint };
 }
 
-function sender(): Pick<Feedback, 'userId' | 'userInfo'> {
+/** The writer, whom the server knows by his session anyway. */
+function sender() {
   const { _id, id, userId, nickname, avatar } = getUserInfo() ?? {};
   return { userId: accountId() ?? '', userInfo: { _id, id, userId, nickname, avatar } };
 }
 
-type Written = Omit<Feedback, 'userId' | 'userInfo' | 'status' | 'images' | 'createTime'>;
+type Written = Omit<Feedback, 'images'>;
 
 /**
  * Sends the pictures, then the text, which also goes without pictures that the server refuses. Says
@@ -55,15 +56,18 @@ export async function sendFeedback(
   const uploaded = await uploadPictures(pictures);
   if (pictures.length > 0) await hideLoading();
   if (!uploaded) return { isSent: false, complaint: t('imageUploadFailed') };
-  const feedback: Feedback = {
+  const feedback = {
     ...written,
     ...sender(),
     status: 'pending',
     images: uploaded.images,
     createTime: Date.now(),
   };
-  const call = { action: 'submitFeedback', formId, feedback };
-  const { ok, failed, msg, reason } = await callFunction('feedbackService', call);
+  const { ok, failed, msg, reason } = await callFunction('feedbackService', {
+    action: 'submitFeedback',
+    formId,
+    feedback,
+  });
   // The server deletes pictures that no feedback names after some days: upload them again.
   if (ok || reason === 'uploadPathBad') pictures.forEach((picture) => addresses.delete(picture));
   if (ok) return { isSent: true, complaint: uploaded.complaint };

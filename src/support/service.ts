@@ -1,4 +1,5 @@
 import { callFunction, type CallResult } from '@/platform/cloud';
+import type { ActionName, InputOf, ResultOf } from '@/platform/functions';
 import { getUserInfo, type UserRecord } from '@/session/user';
 import type { Side } from './messages';
 
@@ -22,15 +23,9 @@ export const SIDES = {
 export const callerId = (user: UserRecord | null = getUserInfo()): string | undefined =>
   user?.userId || user?.id || user?._id;
 
-export const callChatService = <T>(
+export const callChatService = <A extends ActionName<'customerService'>>(
   side: Side,
-  action: string,
-  data: object = {},
-): Promise<CallResult<T>> =>
-  callFunction<T>('customerService', { action, [SIDES[side].caller]: callerId(), ...data });
-
-/** A user's own conversation. It begins when he first asks for it: then `isNew` is true. */
-export interface OwnConversation {
-  conversationId: string;
-  isNew: boolean;
-}
+  action: A,
+  data: InputOf<'customerService', A>,
+): Promise<CallResult<ResultOf<'customerService', A>>> =>
+  callFunction('customerService', { action, [SIDES[side].caller]: callerId(), ...data });

@@ -1,12 +1,12 @@
 import { promiseTimeout } from '@vueuse/core';
 import { computed, onUnmounted, reactive, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
-import type { CallResult } from '@/platform/cloud';
+import { unanswered, type CallResult } from '@/platform/cloud';
 import { toast } from '@/runtime';
 import { accountId } from '@/session/user';
 import { GREETING, mergeMessages, type ChatMessage, type Side } from './messages';
 import { onArrival } from './ownMessages';
-import { callChatService, SIDES, type OwnConversation } from './service';
+import { callChatService, SIDES } from './service';
 import { useOwnMessages } from './useOwnMessages';
 import { usePolling } from './usePolling';
 
@@ -15,14 +15,9 @@ const LIMIT = 10_000;
 const POLL = 5000;
 
 async function inTime<T>(answer: Promise<CallResult<T>>): Promise<CallResult<T>> {
-  const late = promiseTimeout(LIMIT).then(() => ({
-    ok: false,
-    failed: true,
-    code: -1,
-    status: 0,
-    timedOut: true,
-    message: t('requestTimeout'),
-  }));
+  const late = promiseTimeout(LIMIT).then(() =>
+    unanswered<T>({ timedOut: true, message: t('requestTimeout') }),
+  );
   return Promise.race([answer, late]);
 }
 
@@ -37,8 +32,6 @@ export function useChat(side: Side, given = '') {
   const loadingMore = ref(false);
   const state = ref<'loading' | 'failed' | 'guest' | 'done'>(isGuest ? 'guest' : 'loading');
 
-  const call = <T>(action: string, data: object = {}) =>
-    inTime(callChatService<T>(side, action, { conversationId: conversationId.value, ...data }));
   /**
    * The last message loaded from the server. One sent from here doesn't count: another may have
    * come just before it.
@@ -46,24 +39,28 @@ export function useChat(side: Side, given = '') {
   let newest: string | undefined;
   const isNewest = ({ _id }: ChatMessage) => _id === newest;
   /** Marks messages as read up to the newest one loaded: later ones weren't seen yet. */
-  const markAsRead = () => void (newest && call(mark, { newest }));
+  const markAsRead = () =>
+    void (newest && callChatService(side, mark, { conversationId: conversationId.value, newest }));
 
-  const loadPage = (page: number, more: object = {}) =>
-    call<{ messages?: ChatMessage[]; hasMore?: boolean }>(read, {
-      page,
-      pageSize: PAGE_SIZE,
-      ...more,
-    });
+  const loadPage = (page: number, known?: string) =>
+    inTime(
+      callChatService(side, read, {
+        conversationId: conversationId.value,
+        page,
+        pageSize: PAGE_SIZE,
+        newest: known,
+      }),
+    );
 
   /** Loads the newest messages; false when the server has nothing new. */
   async function loadNewest(): Promise<boolean> {
-    const answer = await loadPage(1, { newest });
+    const answer = await loadPage(1, newest);
     if (!answer.ok) {
       if (stored.value.length === 0) state.value = 'failed';
       return false;
     }
     state.value = 'done';
-    let arrived = answer.data?.messages;
+    let arrived: readonly ChatMessage[] | undefined = answer.data?.messages;
     if (!arrived) return false;
     let hasOlder = answer.data?.hasMore ?? false;
     if (!newest) hasMore.value = hasOlder;
@@ -97,8 +94,8 @@ export function useChat(side: Side, given = '') {
   /** Finds the user's conversation, or begins it. */
   async function open(): Promise<boolean> {
     if (conversationId.value) return true;
-    const answer = await call<OwnConversation>('getOrCreateConversation');
-    if (answer.ok && answer.data) {
+    const answer = await inTime(callChatService(side, 'getOrCreateConversation', {}));
+    if (answer.ok && answer.data?.conversationId) {
       conversationId.value = answer.data.conversationId;
       if (answer.data.isNew) stored.value = [greeting(), ...stored.value];
       return true;

@@ -1,4 +1,5 @@
-import { callFunction, type CallResult } from '@/platform/cloud';
+import { callFunction } from '@/platform/cloud';
+import type { ActionName, DataOf, FunctionName } from '@/platform/functions';
 import { randomBytes, toHex } from '@/platform/random';
 import { storage } from '@/platform/storage';
 import { getSystemInfo } from '@/platform/system';
@@ -63,5 +64,7 @@ export function getCsrfToken(): string {
 }
 
 /** A cloud call of the sign-in screen, marked with the request token. */
-export const secureCloudCall = <T>(name: string, data: object): Promise<CallResult<T>> =>
-  callFunction<T>(name, { ...data, csrfToken: getCsrfToken() });
+export const secureCloudCall = <N extends FunctionName, A extends ActionName<N>>(
+  name: N,
+  data: DataOf<N, A>,
+) => callFunction<N, A>(name, { ...data, csrfToken: getCsrfToken() });

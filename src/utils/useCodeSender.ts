@@ -20,16 +20,16 @@ export const isWellFormed = (channel: Channel, address: string): boolean =>
 /**
  * Sends the device's id along: the backend reserves part of its limits for devices that it knows.
  */
-const callFor = <T>(step: 'send' | 'verify', channel: Channel, address: string, code?: string) =>
-  secureCloudCall<T>(CODE_CHANNELS[channel][step], {
-    [channel]: address,
-    code,
-    deviceId: getDeviceId(),
-  });
+const sendCode = (channel: Channel, address: string) =>
+  channel === 'phone'
+    ? secureCloudCall('sendSmsCode', { phone: address, deviceId: getDeviceId() })
+    : secureCloudCall('sendEmailCode', { email: address, deviceId: getDeviceId() });
 
 /** Asks whether a code is right; the answer names the address's account, if it has one. */
 export const checkTypedCode = (channel: Channel, address: string, code: string) =>
-  callFor<{ userId?: string }>('verify', channel, address, code);
+  channel === 'phone'
+    ? secureCloudCall('verifySmsCode', { phone: address, code, deviceId: getDeviceId() })
+    : secureCloudCall('verifyEmailCode', { email: address, code, deviceId: getDeviceId() });
 
 const PAUSE = 60;
 
@@ -90,7 +90,7 @@ export function useCodeSender({ texts, allowed, end = ref(0) }: CodeSenderOption
     const isCurrent = ask();
     try {
       if (allowed && !(await allowed())) return;
-      const answer = await callFor('send', channel, address);
+      const answer = await sendCode(channel, address);
       if (!answer.ok) return void toast(sendingFailure(answer, words));
       void toast(words.sent, { icon: 'success' });
       if (!isCurrent()) return;

@@ -1,4 +1,5 @@
 import type { TextKey } from '@/i18n';
+import type { ActionName } from '@/platform/functions';
 import { keep, longest, walk, type Piece, type Step } from '@/text/convert';
 import { isRecord, type Row } from '@/text/record';
 import { loadTables, type TableSource } from './storedTables';
@@ -90,7 +91,7 @@ const stored = (type: string, file: string): Pick<Conversion, 'tables' | 'time'>
   time: `${type}MappingDataTime`,
 });
 
-const vocabulary = (action: string, language?: string) =>
+const vocabulary = (action: ActionName<'vocabService'>, language?: string) =>
   ['vocabService', { action, language }] as const;
 
 const isWord = ({ source, entry }: Piece<string>) => !!entry && !/^\p{P}/u.test(source);

@@ -32,7 +32,10 @@ export async function loadCDNData(path: string, options: TextOptions = {}): Prom
   return text;
 }
 
-async function askBackend(action: string, language: string): Promise<Row[]> {
+async function askBackend(
+  action: 'getVocabData' | 'getVocabByLanguage',
+  language: string,
+): Promise<Row[]> {
   const answer = await callFunction(
     'vocabService',
     { action, language },

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { callFunction } from '@/platform/cloud';
 import { http } from '@/platform/http';
+import { answered, calls, lost } from '@/platform/testing';
 import { loadTables } from './storedTables';
 
 const stored = new Map<string, unknown>();
@@ -14,16 +14,11 @@ vi.mock('@/platform/http', () => ({ http: { json: vi.fn() } }));
 vi.mock('@/platform/cloud', () => ({ callFunction: vi.fn() }));
 
 const DAY = 86_400_000;
-const sources = [{ key: 'signs', file: 'signs.json', call: ['service', {}] as const }];
+const call = ['vocabService', { action: 'getNushuMapping' }] as const;
+const sources = [{ key: 'signs', file: 'signs.json', call }];
 const answer = (file: object | null, cloud?: object) => {
   vi.mocked(http.json).mockResolvedValue({ status: file ? 200 : 404, body: file });
-  vi.mocked(callFunction).mockResolvedValue({
-    ok: !!cloud,
-    failed: !cloud,
-    status: cloud ? 200 : 0,
-    code: cloud ? 0 : -1,
-    data: cloud,
-  });
+  calls.mockResolvedValue(cloud ? answered({ data: cloud }) : lost);
 };
 
 beforeEach(() => {
@@ -54,14 +49,14 @@ it('takes an old copy without a network, and without one gives nothing', async (
 it('asks no server for a table whose file it couldn’t give', async () => {
   answer(null, { a: 1 });
   vi.mocked(http.json).mockResolvedValue({ status: 0, body: null });
-  vi.mocked(callFunction).mockClear();
+  calls.mockClear();
   expect(await loadTables(sources, 'time')).toBeUndefined();
-  expect(callFunction).not.toHaveBeenCalled();
+  expect(calls).not.toHaveBeenCalled();
 });
 
 it('two calls at once share one request, and both get its refusal', async () => {
   answer(null);
-  vi.mocked(callFunction).mockResolvedValue({
+  calls.mockResolvedValue({
     ok: false,
     failed: false,
     code: 403,

@@ -1,18 +1,22 @@
 import { isOwnStore } from '@/config';
 import { callFunction, type CallResult } from '@/platform/cloud';
 import { dataCache } from '@/platform/dataCache';
+import type { ActionName, DataOf, FunctionName } from '@/platform/functions';
 import { http } from '@/platform/http';
 import { FILE_PATIENCE } from '@/platform/silence';
 import { isRecord } from '@/text/record';
 import { getCdnUrl } from '@/utils/cdn';
 import { shared } from '@/utils/shared';
 
+type CallOf<N extends FunctionName> = readonly [name: N, data: DataOf<N, ActionName<N>>];
+export type TableCall = CallOf<'vocabService'> | CallOf<'hanziToXiaoerjing'>;
+
 /** Where a table comes from: a file of the content store, else a cloud function. */
 export interface TableSource {
   /** The key of its stored copy. */
   key: string;
   file?: string;
-  call?: readonly [name: string, data: object];
+  call?: TableCall;
 }
 
 export interface Tables {
@@ -48,7 +52,8 @@ async function fetchTable({ file, call }: TableSource, cache: RequestCache): Pro
     if (status === 0 && isOwnStore) return {};
   }
   if (!call) return {};
-  const answer = await callFunction(...call, { timeout: FILE_PATIENCE });
+  const [name, data] = call as CallOf<'vocabService'>;
+  const answer = await callFunction(name, data, { timeout: FILE_PATIENCE });
   if (!answer.ok) return { refusal: answer };
   return isTable(answer.data) ? { table: answer.data } : {};
 }

@@ -4,7 +4,7 @@ import { findUser } from '../../accounts/users';
 import { done, Refusal } from '../../answer';
 import { countOf } from '../../countOf';
 import { isOneOf, type Db, type Tables, type User } from '../../database';
-import { action } from '../../dispatch';
+import { action, unread } from '../../dispatch';
 import { listMakers } from '../../makers';
 import { findNewest, holds } from '../../textSearch';
 import { languageId } from './projects';
@@ -117,7 +117,7 @@ export const administrationActions = {
 
   deleteAudio: action({
     who: 'administrator',
-    input: { userId, word, languageId },
+    input: { userId, word, languageId, ethnic: unread },
     async run({ userId, word, languageId }, call) {
       await removeRecording(call, await speakerOf(call.db, userId), languageId, word);
       return done();

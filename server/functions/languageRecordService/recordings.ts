@@ -6,7 +6,7 @@ import { done, Refusal } from '../../answer';
 import type { Backend } from '../../backend';
 import { countOf } from '../../countOf';
 import { alone, type Tables, type User } from '../../database';
-import { action, type Call } from '../../dispatch';
+import { action, unread, type Call } from '../../dispatch';
 import { ownFile } from '../../files/ownFile';
 import { removeFile } from '../../files/storeFile';
 import { InParts } from '../../inParts';
@@ -21,9 +21,22 @@ const LONGEST = 2000;
 
 type Recording = Selectable<Tables['recordings']>;
 
+/** What the app writes about a recording, as far as anybody reads it; older ones have less. */
+interface Details {
+  word: string;
+  inputWord?: string;
+  remark?: string;
+  frequency?: number;
+  duration?: number;
+  recordTime?: string;
+  isUploadedFile?: boolean;
+  originalFileName?: string;
+  format?: string;
+}
+
 /** A recording as the app has sent it, with the address of its sound. */
 const forApp = ({ details, audio, project, createTime }: Recording, origin: string) => ({
-  ...(JSON.parse(details) as object),
+  ...(JSON.parse(details) as Details),
   audioUrl: `${origin}/api/files/${audio}`,
   languageId: project,
   createTime,
@@ -31,7 +44,7 @@ const forApp = ({ details, audio, project, createTime }: Recording, origin: stri
 
 /** When a word was recorded, as the phone has written it. */
 const recordTimeOf = ({ details }: Pick<Recording, 'details'>): string =>
-  (JSON.parse(details) as { recordTime?: string }).recordTime ?? '';
+  (JSON.parse(details) as Details).recordTime ?? '';
 
 async function removeUnused(backend: Backend, audio: string): Promise<void> {
   const use = await backend.db
@@ -113,7 +126,8 @@ export const recordingActions = {
         .orderBy('recordings.createTime', 'desc')
         .limit(1)
         .executeTakeFirst();
-      return done({ data: found ? forApp(found, call.origin) : {} });
+      const data: Partial<ReturnType<typeof forApp>> = found ? forApp(found, call.origin) : {};
+      return done({ data });
     },
   }),
 
@@ -124,6 +138,7 @@ export const recordingActions = {
   saveRecording: action({
     who: 'signed-in',
     input: {
+      userInfo: unread,
       languageInfo: Type.Object({ id: languageId }),
       wordData: Type.Object(
         {

@@ -7,7 +7,7 @@ import { changePassword, refuseCommon } from '../../accounts/passwords';
 import { endSessions, whileOpen } from '../../accounts/sessions';
 import { PUBLIC_ID, changeUser, deleteUser, deletionDaysLeft } from '../../accounts/users';
 import { alone, type User } from '../../database';
-import { action, type Call } from '../../dispatch';
+import { action, unread, type Call } from '../../dispatch';
 import { DAY } from '../../time';
 import { newPassword } from './fields';
 
@@ -72,7 +72,7 @@ export const accountActions = {
 
   updateUserId: action({
     who: 'signed-in',
-    input: { newId: text, currentPassword },
+    input: { newId: text, currentPassword, oldId: unread },
     async run({ newId, currentPassword }, call) {
       const { user, session, now } = call;
       if (!PUBLIC_ID.test(newId)) throw new Refusal(400, 'idMalformed');
@@ -112,6 +112,7 @@ export const accountActions = {
       email: Type.Optional(text),
       verificationCode: text,
       newPassword,
+      verificationMode: unread,
     },
     async run({ tel, email, verificationCode, newPassword }, call) {
       const address = eitherAddress({ tel, email });

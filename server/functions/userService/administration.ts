@@ -7,7 +7,7 @@ import { forgetOthers } from '../../accounts/passes';
 import { endAllSessions } from '../../accounts/sessions';
 import { changeUser, createUser, deleteUser, forApp, isKept } from '../../accounts/users';
 import { alone, type User } from '../../database';
-import { action, type Call } from '../../dispatch';
+import { action, unread, type Call } from '../../dispatch';
 import { holds } from '../../textSearch';
 import { DAY } from '../../time';
 import { reasonText } from '../../reasons';
@@ -111,6 +111,8 @@ export const administrationActions = {
         isAdmin: Type.Optional(Type.Boolean()),
         isActive: Type.Optional(Type.Boolean()),
         remark: optionalText(200),
+        registerTime: unread,
+        updateTime: unread,
       }),
       currentPassword,
     },

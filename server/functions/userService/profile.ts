@@ -111,9 +111,9 @@ export const profileActions = {
         const { user: changed, token } = await changePassword(call, password, changes);
         return done({ data: forApp(changed), noChanges: false, token });
       }
-      if (!Object.keys(changes).length) return done({ data: forApp(user), noChanges: true });
-      const changed = await changeUser(call, user, changes);
-      return done({ data: forApp(changed), noChanges: false });
+      const noChanges = Object.keys(changes).length === 0;
+      const saved = noChanges ? user : await changeUser(call, user, changes);
+      return done({ data: forApp(saved), noChanges, token: undefined });
     },
   }),
 

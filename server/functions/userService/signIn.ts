@@ -16,11 +16,26 @@ import {
   forApp,
 } from '../../accounts/users';
 import { alone, type User } from '../../database';
-import { action, type Call } from '../../dispatch';
+import { action, unread, type Call } from '../../dispatch';
 import { reasonText } from '../../reasons';
 import { reopenCaptcha } from '../captcha';
 
 const text = Type.String({ maxLength: 254 });
+
+/** The data of an answer that refuses a sign-in, although password or code were right. */
+export interface Blocked {
+  userId: string;
+  deleteRequestActive?: boolean;
+  deleteRequestExpired?: boolean;
+  daysRemaining?: number;
+}
+
+/** The data of an answer that ends a banned account's session. */
+export interface Ban {
+  blacklistReason: string;
+  blacklistTime: string;
+  forceLogoutVersion: number;
+}
 
 function banned({ blacklistReason }: User, data: object): Refusal {
   if (blacklistReason === reasonText('notActivated')) {
@@ -32,18 +47,18 @@ function banned({ blacklistReason }: User, data: object): Refusal {
 /** Asked only after the right password or code, so that nobody else learns of a ban. */
 async function refuseBlocked(call: Call, user: User): Promise<void> {
   const userId = user.publicId;
-  if (user.blacklistTime !== null) throw banned(user, { userId });
+  if (user.blacklistTime !== null) throw banned(user, { userId } satisfies Blocked);
   if (user.deleteRequestedAt === null) return;
   await givePass(call, 'undelete', user._id);
   const daysRemaining = await deletionDaysLeft(call, user);
   if (daysRemaining > 0) {
     throw new Refusal(403, 'deletionPending', {
       values: { daysRemaining },
-      data: { userId, deleteRequestActive: true, daysRemaining },
+      data: { userId, deleteRequestActive: true, daysRemaining } satisfies Blocked,
     });
   }
   throw new Refusal(403, 'deletionUnconfirmed', {
-    data: { userId, deleteRequestExpired: true },
+    data: { userId, deleteRequestExpired: true } satisfies Blocked,
   });
 }
 
@@ -69,6 +84,7 @@ export const signInActions = {
       tel: Type.Optional(text),
       email: Type.Optional(text),
       deviceId,
+      loginType: unread,
     },
     async run({ userId, tel, email, deviceId }, call) {
       const address = eitherAddress({ tel, email });
@@ -139,7 +155,8 @@ export const signInActions = {
       if (caller.state === 'banned') {
         const { blacklistReason, blacklistTime, forceLogoutVersion } = caller.user;
         const time = new Date(blacklistTime ?? 0).toISOString();
-        throw banned(caller.user, { blacklistReason, blacklistTime: time, forceLogoutVersion });
+        const ban: Ban = { blacklistReason, blacklistTime: time, forceLogoutVersion };
+        throw banned(caller.user, ban);
       }
       await endSession(backend, caller.session);
       return done({ data: outline(caller) });

@@ -1,7 +1,7 @@
 import { promiseTimeout } from '@vueuse/core';
 import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue';
 import { t } from '@/i18n';
-import type { Clips, Sound, VoiceSettings } from '@/languages/voice';
+import type { Clips, Sound, SpeechService, VoiceSettings } from '@/languages/voice';
 import { callFunction } from '@/platform/cloud';
 import { http } from '@/platform/http';
 import { onNetworkChange } from '@/platform/network';
@@ -75,10 +75,14 @@ const LONGEST = 200;
 
 type Spoken = Outcome | 'silent' | 'skipped';
 
-async function speakPart(text: string, call: string, isCurrent: () => boolean): Promise<Spoken> {
+async function speakPart(
+  text: string,
+  call: SpeechService,
+  isCurrent: () => boolean,
+): Promise<Spoken> {
   const answer = await Promise.race([callFunction(call, { text }), promiseTimeout(PATIENCE)]);
   if (!isCurrent()) return 'stopped';
-  if (answer?.ok && typeof answer.audioUrl === 'string') return playFile(answer.audioUrl);
+  if (answer?.ok && answer.audioUrl) return playFile(answer.audioUrl);
   if (answer) learn(call, answer);
   const isOffline = !answer || answer.failed;
   void toast(isOffline ? t('networkRequestError') : (answer.message ?? t('audioGenerationFailed')));
