@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { isDeepStrictEqual } from 'node:util';
 import { expect, it } from 'vitest';
 import { CARD_SETS } from '@/characters/cardSets';
+import { setLanguage } from '@/i18n';
 import { explainer } from '@/text/meanings';
 import { withoutRemarks } from '@/text/senses';
 import type { StudyLanguage } from '@/languages/types';
@@ -108,7 +109,8 @@ it('where the shared meanings translate a reading, they give all its meanings an
   expect(wrong).toEqual([]);
 });
 
-it("Unicode's English is no meaning for readers of Chinese and Vietnamese who have another one", () => {
+it("Unicode's English is no meaning for readers of Chinese and Vietnamese who have another one", async () => {
+  await setLanguage('zh-CN');
   const card = cards.find((card) => card.汉喃字 === '梂') ?? {};
   const toldTo = (reader: string) =>
     shownSections(card, CARD_SETS.get('hannom')?.about as StudyLanguage, reader)
