@@ -288,10 +288,17 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
    * round.
    */
   const rounds = new Map<string | undefined, Promise<void>>();
-  /** Sends all waiting letters, one after the other. */
-  function sendWaiting(): Promise<void> {
+  /**
+   * Sends all waiting letters, one after the other. A round that is under way may have failed on an
+   * old network: on a new one, another follows.
+   */
+  function sendWaiting(isNetworkNew = false): Promise<void> {
     const account = accountId();
-    const round = rounds.get(account) ?? sendRound().finally(() => rounds.delete(account));
+    const before = rounds.get(account);
+    if (before && !isNetworkNew) return before;
+    const round = (before ? before.then(sendRound) : sendRound()).finally(() => {
+      if (rounds.get(account) === round) rounds.delete(account);
+    });
     rounds.set(account, round);
     return round;
   }
@@ -302,7 +309,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
     ready,
     put,
     send: sendNow,
-    sendWaiting,
+    sendWaiting: () => sendWaiting(),
 
     /**
      * Takes a letter back: it leaves the device at once. Resolves when the letter isn't being sent

@@ -6,12 +6,13 @@ import { appVisible } from '@/runtime/appVisible';
 /**
  * Sends the waiting letters of one outbox: with each new network, each sign-in, and now and then.
  */
-type Round = () => Promise<void>;
+type Round = (isNetworkNew?: boolean) => Promise<void>;
 
 const rounds: Round[] = [];
 let hasBegun = false;
 
-const sendAll = (): void => rounds.forEach((round) => void round());
+const sendAll = (isNetworkNew = false): void =>
+  rounds.forEach((round) => void round(isNetworkNew));
 
 /**
  * Nobody tells the app when the server can answer again, so it tries. Each try costs a phone's
@@ -45,14 +46,11 @@ export function addRound(round: Round): void {
   if (hasBegun) void round();
 }
 
-/** A round that is already under way may have failed on the old network, so a whole one follows. */
-const sendOnNewNetwork = (): void => rounds.forEach((round) => void round().then(round));
-
 /** Starts the rounds: now, and with each network, each sign-in and each return to the app. */
 export function sendWhenPossible(): void {
   hasBegun = true;
   sendAll();
-  onNetworkChange((online) => online && sendOnNewNetwork());
-  bus.on('loginStateChanged', sendAll);
+  onNetworkChange((online) => online && sendAll(true));
+  bus.on('loginStateChanged', () => sendAll());
   watch(appVisible, (visible) => visible && sendAll());
 }
