@@ -1,5 +1,4 @@
 import type { TextKey } from './i18n';
-import type { SharedScreen } from './screens';
 
 export interface WindowSettings {
   navigationBarTitleText: string;
@@ -10,6 +9,10 @@ export interface WindowSettings {
   /** "none": the page can't be pulled beyond its end. */
   bounce?: 'none';
 }
+
+/** The screens that several routes share, see `screens.ts`. */
+export type SharedScreen =
+  'book' | 'card' | 'cards' | 'converter' | 'dictionary' | 'recordings' | 'signs' | 'word';
 
 export interface PageConfigEntry {
   /** The route with its leading "/". */

@@ -1,6 +1,6 @@
 import type { Component } from 'vue';
 import { DICTIONARY_ROUTES, LANGUAGES, WORD_DETAIL_ROUTES } from './languages';
-import { PAGES } from './pages.config';
+import { PAGES, type SharedScreen } from './pages.config';
 import type { Screen } from './runtime/pages';
 
 type Load = () => Promise<Component>;
@@ -13,7 +13,7 @@ interface Source {
 const files = import.meta.glob<Component>('./pages/**/*.vue', { import: 'default' });
 
 /** The screens that several routes share. */
-const SHARED = {
+const SHARED: Readonly<Record<SharedScreen, Load>> = {
   book: async () => (await import('./reader/BookReader.vue')).default,
   card: async () => (await import('./pages/memo/detail.vue')).default,
   cards: async () => (await import('./pages/memo/index.vue')).default,
@@ -22,9 +22,7 @@ const SHARED = {
   recordings: async () => (await import('./recording/UserAudios.vue')).default,
   signs: async () => (await import('./characters/SignScreen.vue')).default,
   word: async () => (await import('./word/WordDetail.vue')).default,
-} satisfies Record<string, Load>;
-
-export type SharedScreen = keyof typeof SHARED;
+};
 
 /** The prop that says what a shared screen shows; without it, the address or the route says so. */
 const PROPS: Partial<Record<SharedScreen, string>> = {
