@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { run } from './install.mjs';
+import { attempt } from './install.mjs';
 
 /** The headless shell comes first: a whole browser loads hidden pages of its own for each window. */
 const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'];
@@ -18,17 +18,18 @@ const PACKAGES = ['chromium-headless-shell', 'fontconfig', 'fonts-noto-cjk', 'fo
 
 /** The tests and pictures use the system's Chromium; where it may, this installs it. */
 export function installBrowser() {
+  if (findChromium() || process.getuid?.() !== 0 || !works('apt-get', ['--version'])) return;
+  console.log('Installing Chromium …');
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+  const quiet = { stdio: ['ignore', 'ignore', 'inherit'], env };
+  attempt('apt-get', ['update', '-qq'], quiet);
+  attempt('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...PACKAGES], quiet);
+}
+
+/** Ends the script where there is no browser, and none can be installed. */
+export function needBrowser() {
+  installBrowser();
   if (findChromium()) return;
-  if (process.getuid?.() === 0 && works('apt-get', ['--version'])) {
-    console.log('Installing Chromium …');
-    const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
-    run('apt-get', ['update', '-qq'], quiet);
-    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...PACKAGES], {
-      ...quiet,
-      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    });
-    return;
-  }
   console.error('The browser tests need Chromium: install it, or name its path in CHROMIUM.');
   process.exit(1);
 }

@@ -17,7 +17,7 @@ import { parseArgs } from 'node:util';
 import { AGREED, signInMember, store } from '../e2e/device';
 import playwright from '../playwright.config';
 import { APP_LANGUAGES } from '../src/i18n/languages';
-import { findChromium, installBrowser } from './chromium.mjs';
+import { findChromium, needBrowser } from './chromium.mjs';
 import { startTestServer } from '../server/testing';
 
 const { values, positionals, tokens } = parseArgs({
@@ -54,7 +54,7 @@ async function unroll(page: Page) {
   await settle(page);
 }
 
-installBrowser();
+needBrowser();
 const server = await startTestServer();
 const browser = await chromium.launch({ ...launchOptions, executablePath: findChromium() });
 const member =

@@ -1,7 +1,7 @@
 /** `npm test`: installs what the tests need, then runs every check. */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { installBrowser } from './chromium.mjs';
+import { installBrowser, needBrowser } from './chromium.mjs';
 import { attempt, installPackages, run } from './install.mjs';
 import { inTurn } from './turn.mjs';
 
@@ -20,6 +20,7 @@ const checks = Promise.all(['lint', 'typecheck'].map(beside));
 installBrowser();
 if ((await checks).some((status) => status !== 0)) process.exit(1);
 run('npm', ['run', '--silent', 'test:unit']);
+needBrowser();
 await inTurn(() => run('npm', ['run', '--silent', 'build']));
 
 const inBrowser = ['run', '--silent', 'test:e2e'];

@@ -1,5 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { CARD_SETS } from './characters/cardSets';
 import { getTitleFromRoute } from './i18n/routeTitles';
+import { LANGUAGES } from './languages';
 import { PAGES, SCREENS, TAB_BAR } from './pages.config';
 import { hasScreen } from './screens';
 
@@ -22,6 +24,13 @@ describe('the pages configuration', () => {
 
   it('names only routes that have a screen', () => {
     expect([...PAGES.keys()].filter((route) => !hasScreen(route))).toEqual([]);
+  });
+
+  it('names only sets of characters and languages that there are', () => {
+    const unknown = entries.filter(
+      ({ what }) => what && !CARD_SETS.has(what) && !(what in LANGUAGES),
+    );
+    expect(unknown).toEqual([]);
   });
 
   it('marks the four tabs and no other page', () => {

@@ -1,10 +1,12 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, it, vi } from 'vitest';
+import { LANGUAGES } from '@/languages';
 import { storage } from '@/platform/storage';
 import { answered, calls, lost } from '@/platform/testing';
 import { keepProfile, startSession } from '@/session/session';
 import { silentRefreshToken } from '@/session/tokenCheck';
 import { getUserInfo } from '@/session/user';
+import { FIRST_LANGUAGES } from './firstLanguages';
 import { askAccount, chooseStudyLanguage, followPreference } from './studyLanguage';
 
 vi.mock('@/platform/cloud', async (load) => ({ ...(await load<object>()), callFunction: vi.fn() }));
@@ -92,4 +94,8 @@ it.each([
   arrive();
   await bringing;
   expect(shown()).toEqual(['yueyu', 'yueyu']);
+});
+
+it('a new user is offered study languages only', () => {
+  expect(FIRST_LANGUAGES.filter((code) => !(code in LANGUAGES))).toEqual([]);
 });

@@ -1,5 +1,4 @@
-import { callFunction } from '@/platform/cloud';
-import type { ActionName, DataOf } from '@/platform/functions';
+import { callFunction, type CallResult } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
 import { readsChinese } from '@/i18n/translation';
@@ -42,22 +41,23 @@ export interface Choosing {
 /** The dialects by category. */
 export type Categories = Readonly<Record<string, readonly string[]>>;
 
-/** Throws a `Refused` when nothing came. */
-async function ask<T>(data: DataOf<'vocabService', ActionName<'vocabService'>>): Promise<T> {
-  const [answer] = await Promise.all([
-    callFunction('vocabService', data),
-    loadAllMeanings(),
-    loadHanzi(),
-  ]);
+/** The data of an answer, with the texts that explain them; throws a `Refused` when none came. */
+async function dataOf<T>(asked: Promise<CallResult<{ data?: unknown }>>): Promise<T> {
+  const [answer] = await Promise.all([asked, loadAllMeanings(), loadHanzi()]);
   if (answer.ok && answer.data) return answer.data as T;
   throw new Refused(whyNoAnswer(answer, t('yindianLoadFailed')));
 }
 
-export const loadCategories = () => ask<Categories>({ action: 'getYindianCategories' });
+export const loadCategories = () =>
+  dataOf<Categories>(callFunction('vocabService', { action: 'getYindianCategories' }));
 export const loadDialects = (category: string) =>
-  ask<readonly string[]>({ action: 'getYindianDialects', category });
+  dataOf<readonly string[]>(
+    callFunction('vocabService', { action: 'getYindianDialects', category }),
+  );
 export const loadReadings = (dialect: Dialect) =>
-  ask<readonly Reading[]>({ action: 'getYindianCharData', ...dialect });
+  dataOf<readonly Reading[]>(
+    callFunction('vocabService', { action: 'getYindianCharData', ...dialect }),
+  );
 
 /** The name of a dialect or a category, with a translation for readers without Chinese. */
 export function nameOf(place: string): string {

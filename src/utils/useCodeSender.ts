@@ -8,14 +8,11 @@ import { latest } from './latest';
 
 export type Channel = 'phone' | 'email';
 
-/** How codes reach a phone number or an e-mail address, and how they are checked. */
-export const CODE_CHANNELS = {
-  phone: { send: 'sendSmsCode', verify: 'verifySmsCode', form: /^1\d{10}$/ },
-  email: { send: 'sendEmailCode', verify: 'verifyEmailCode', form: /^[^\s@]+@[^\s@]+\.[^\s@]+$/ },
-} as const;
+/** The form of the addresses that codes are sent to. */
+const FORMS = { phone: /^1\d{10}$/, email: /^[^\s@]+@[^\s@]+\.[^\s@]+$/ };
 
 export const isWellFormed = (channel: Channel, address: string): boolean =>
-  CODE_CHANNELS[channel].form.test(address);
+  FORMS[channel].test(address);
 
 /**
  * Sends the device's id along: the backend reserves part of its limits for devices that it knows.

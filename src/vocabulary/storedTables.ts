@@ -52,6 +52,7 @@ async function fetchTable({ file, call }: TableSource, cache: RequestCache): Pro
     if (status === 0 && isOwnStore) return {};
   }
   if (!call) return {};
+  // Whichever function it is, it answers with a table.
   const [name, data] = call as CallOf<'vocabService'>;
   const answer = await callFunction(name, data, { timeout: FILE_PATIENCE });
   if (!answer.ok) return { refusal: answer };
