@@ -11,8 +11,7 @@ type Round = (isNetworkNew?: boolean) => Promise<void>;
 const rounds: Round[] = [];
 let hasBegun = false;
 
-const sendAll = (isNetworkNew = false): void =>
-  rounds.forEach((round) => void round(isNetworkNew));
+const sendAll = (isNetworkNew = false): void => rounds.forEach((round) => void round(isNetworkNew));
 
 /**
  * Nobody tells the app when the server can answer again, so it tries. Each try costs a phone's
