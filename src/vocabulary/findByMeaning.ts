@@ -211,7 +211,10 @@ export function alsoByMeaning(
         return at >= 0 && !own.slice(0, at).includes(TOLD);
       };
       const meant = new Set(meaning);
-      const first = found.filter((place) => meant.has(place) || isNamed(place));
+      const isMeant = (place: number) =>
+        meant.has(place) &&
+        !chineseOf(words[place] as Row).some((told) => told.toLowerCase().includes(typed));
+      const first = found.filter((place) => isNamed(place) || isMeant(place));
       return merged(first, meaning, beginning, found, within);
     }
     const called = new Set(having(NAME + name + NAME));
