@@ -124,11 +124,14 @@ export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Sea
   const hanziOf = (card: Row) => (hanzi ? textOf(card, set, hanzi) : '');
   // "long" and "can" are pinyin to those who read Chinese, and words to all others.
   const pinyinFirst = readsChinese(getCurrentLanguage());
-  const textOfCard = (card: Row) => {
+  const namesOf = (card: Row) => {
     const ofHanzi = pinyinOf ? pinyinOf(hanziOf(card)).split(' ') : [];
     const ownPinyin = pinyin ? (textOf(card, set, pinyin).split('\n')[0] ?? '').split(' ') : [];
     const numbered = [...ofHanzi, ...ownPinyin].map(withToneNumber).filter(Boolean);
-    const names = [textsOf(card, search), ...ofHanzi, ...numbered].join('\n');
+    return [textsOf(card, search), ...ofHanzi, ...numbered].join('\n');
+  };
+  const textOfCard = (card: Row) => {
+    const names = namesOf(card);
     const meaning = textsOf(card, meanings);
     if (isDictionary) {
       return alsoWithV(`${names}\n${pinyinFirst ? meaning.replace('\n', MEANING) : meaning}`);
@@ -138,7 +141,8 @@ export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Sea
   const find = inAnyOrder(await searchableTexts(sought, textOfCard));
   if (isDictionary) return find;
   const chineseOf = hanzi ? (card: Row) => Array.from(hanziOf(card)) : undefined;
-  return alsoByMeaning((query) => find(spelling(query)), sought, about, chineseOf);
+  const withPinyin = pinyinFirst ? (card: Row) => alsoWithV(namesOf(card)).split('\n') : undefined;
+  return alsoByMeaning((query) => find(spelling(query)), sought, about, chineseOf, withPinyin);
 }
 
 /** A line of the grid: a heading, or the cards beside each other. */

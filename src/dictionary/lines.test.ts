@@ -32,6 +32,11 @@ it('the English meaning stands once, however its senses are parted', async () =>
   expect(await texts('zh-CN')).toEqual(['多谢人帮手', '1. thank you\n2. please']);
 });
 
+it('a further translation is small, also where the meaning is the headword itself', async () => {
+  const row = { word: '食物', definition_yue: '食物', definition_eng: 'food' };
+  expect(await shown('yueyu', 'zh-CN', row)).toMatchObject([{ text: 'food', isFurther: true }]);
+});
+
 it.each([
   ['zh-CN', ['nei5 hou2', '问候；打招呼', '1. hello\n2. hi', '你好，好高兴识到你。']],
   ['en', ['nei5 hou2', 'hello; hi', '你好，好高兴识到你。']],

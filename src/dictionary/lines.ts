@@ -15,6 +15,8 @@ export interface ShownLine {
   text: string;
   /** Whether this is what the word means: it stands out from the other lines. */
   isMeaning: boolean;
+  /** An example or a further explanation, behind the place of the meaning. */
+  isFurther: boolean;
   /** The first texts of a list, then how many more it has, each on a line of its own. */
   list?: readonly string[];
 }
@@ -57,7 +59,8 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
   }
 
   const all = (part?.lines ?? dictionaryOf(language).lines).map(lineOf);
-  const meaning = all.find(({ explains, says }) => explains && says)?.says;
+  const explaining = all.filter(({ explains }) => explains);
+  const meaning = explaining.find(({ says }) => says) ?? explaining[0];
   const shown = all.filter(({ text, says, always, isTold }, place) => {
     // A meaning that stands in several fields shows once.
     const isRepeated = all
@@ -65,5 +68,10 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
       .some((line) => (line.isTold || isTold) && line.says === says);
     return (text && text !== headword && !isRepeated) || always;
   });
-  return shown.map((line) => ({ ...line, isMeaning: line.says === meaning }));
+  return shown.map((line) => {
+    const isMeaning = line.says === meaning?.says;
+    // Also where the meaning itself doesn't show, because it is the headword.
+    const isBehind = meaning !== undefined && all.indexOf(line) > all.indexOf(meaning);
+    return { ...line, isMeaning, isFurther: isBehind && !isMeaning };
+  });
 }

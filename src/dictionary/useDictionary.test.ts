@@ -121,6 +121,18 @@ describe('a dictionary', () => {
     line.delay = 0;
   });
 
+  it('goes on loading without a hit until the meanings are there', async () => {
+    line.delay = 9000;
+    const dictionary = await opened('huyu', [{ word: 'usu', meaning: '水' }]);
+    dictionary.type('water');
+    await vi.advanceTimersByTimeAsync(8000);
+    expect(dictionary.isLoading).toBe(true);
+    await vi.advanceTimersByTimeAsync(2000);
+    await vi.waitFor(() => expect(dictionary.shown()).toEqual(['usu']));
+    expect(dictionary.isLoading).toBe(false);
+    line.delay = 0;
+  });
+
   it('that could not be loaded does not say that a query has no results', async () => {
     const dictionary = await opened('huyu', []);
     dictionary.type('a');

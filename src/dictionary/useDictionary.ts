@@ -24,6 +24,8 @@ import { latest } from '@/utils/latest';
 
 const TYPING_PAUSE = 300;
 const PAGE = 20;
+/** Milliseconds after which a search shows that it still looks. */
+const SLOW = 500;
 
 /** A language's whole vocabulary: shown page by page, searched while somebody types. */
 export function useDictionary(language: StudyLanguage, onNewResults: () => void) {
@@ -36,6 +38,13 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
   const searchResults = shallowRef<readonly Row[]>([]);
   const shown = ref(0);
   const isLoading = ref(false);
+  const isSearching = ref(false);
+  const slow = useTimeoutFn(() => (isSearching.value = true), SLOW, { immediate: false });
+  /** No answer is awaited any more, or another one is. */
+  function stopLooking() {
+    slow.stop();
+    isSearching.value = false;
+  }
   const isDataLoaded = ref(false);
   const hasSearched = ref(false);
   /** Whether the words are the device's copy, because there is no network. */
@@ -60,6 +69,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     if (!isDataLoaded.value) return;
     const query = searchQuery.value.trim();
     const isCurrent = ask();
+    slow.start();
     const found = query ? performSearch(query, complete) : words;
     /** Comes behind the first answer; somebody may be reading that, so the list isn't scrolled. */
     async function complete(rows: readonly Row[]) {
@@ -68,6 +78,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     }
     const results = Array.isArray(found) ? found : await found;
     if (!isCurrent()) return;
+    stopLooking();
     answered.value = query;
     searchResults.value = results;
     shown.value = PAGE;
@@ -90,6 +101,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
 
   async function load() {
     const isCurrent = open();
+    stopLooking();
     isLoading.value = true;
     isDataLoaded.value = false;
     const meanings = loadAllMeanings();
@@ -167,7 +179,7 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
     searchResults,
     visibleResults,
     hasMoreResults,
-    isLoading,
+    isLoading: computed(() => isLoading.value || isSearching.value),
     isDataLoaded,
     whyEmpty,
     isSavedCopy,

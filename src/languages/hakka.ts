@@ -40,6 +40,7 @@ export const hakka: StudyLanguage = {
     ...Object.fromEntries(SOUNDS.map((names) => [names[0], names])),
     ...FURTHER,
   },
+  readings: ACCENTS,
   card: { reading: false, meaningLength: 30 },
   font: 'HanziDaQuan',
   dialectReadings: true,

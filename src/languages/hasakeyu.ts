@@ -1,5 +1,5 @@
 import { first, pieces, type Row } from '@/text/record';
-import { sevenQuestions } from '@/text/rules';
+import { eightQuestions } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
 
@@ -35,12 +35,13 @@ export const hasakeyu: StudyLanguage = {
   course: '哈萨克语-哈萨克族/关卡目录/hasakeyu_data.json',
   fold: foldExamples,
   fields,
+  readings: ['reading', 'cyrillic'],
   card: { reading: false, more: [['latin', 'pinyin'], ['cyrillic']], meaningLength: 20 },
   font: 'Naskh',
   direction: 'rtl',
   routes: { characters: null },
   dictionary: {
-    search: rankedBy(sevenQuestions, 'word', 'reading', 'cyrillic', 'meaning'),
+    search: rankedBy(eightQuestions, 'word', 'reading', 'cyrillic', 'meaning'),
     welcome: 'threeScriptsTip',
     lines: ['reading', 'cyrillic', 'meaning'],
   },

@@ -1,4 +1,4 @@
-import { sevenQuestions } from '@/text/rules';
+import { eightQuestions } from '@/text/rules';
 import { first, numbered, type Row } from '@/text/record';
 import { soundParts } from '@/text/soundParts';
 import { rankedBy } from './dictionary';
@@ -45,7 +45,7 @@ export const manchu: StudyLanguage = {
   keyboard: true,
   routes: { dictionary: '/pages/dict/manyuvue' },
   dictionary: {
-    search: rankedBy(sevenQuestions, 'word', 'manchu', 'meaning', 'reading', 'inEnglish'),
+    search: rankedBy(eightQuestions, 'word', 'manchu', 'meaning', 'reading', 'inEnglish'),
     asksBackend: true,
     lines: [
       { field: 'manchu', label: 'manchuLabel' },

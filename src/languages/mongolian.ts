@@ -1,6 +1,6 @@
 import { mongolianAudioBaseUrl } from '@/config';
 import { first, numbered, type Row } from '@/text/record';
-import { sevenQuestions } from '@/text/rules';
+import { eightQuestions } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import { EXPLANATIONS, soundsOf } from './manchu';
 import type { StudyLanguage } from './types';
@@ -37,6 +37,7 @@ export const mongolian: StudyLanguage = {
     example_mongolian: ['example_mongolian', '蒙古语例句'],
   },
   derive: (row) => ({ ...soundsOf(row), senses: sensesOf(row) }),
+  readings: ['reading', 'phonetic'],
   card: {
     badge: ['wordClass'],
     meaning: ['translation', 'meaning'],
@@ -52,7 +53,7 @@ export const mongolian: StudyLanguage = {
   },
   dictionary: {
     search: rankedBy(
-      sevenQuestions,
+      eightQuestions,
       'word',
       'mongolian',
       'meaning',

@@ -12,6 +12,7 @@ export const nushu: StudyLanguage = {
     mandarin: ['mandarin', 'meaning', 'definition'],
     inEnglish: ['en', 'english'],
   },
+  readings: ['reading', 'sign_reading'],
   card: {
     reading: [['phonetic', 'sign_reading']],
     meaning: ['dialect', 'mandarin', 'meaning'],

@@ -66,6 +66,8 @@ export interface StudyLanguage {
   maxWords?: number;
   /** The columns behind a word's fields; `reading` fills both `pinyin` and `phonetic`. */
   fields?: Readonly<Record<string, Names>>;
+  /** The fields that say how a word is read, where there are others than `reading`. */
+  readings?: readonly string[];
   /** Unifies spellings, so that a search finds all of them. */
   spelling?: (text: string) => string;
   /** Fields that have to be worked out from the columns. */

@@ -6,6 +6,7 @@ export const yangwen: StudyLanguage = {
   code: 'yangwen',
   source: '喜羊羊与灰太狼文字/词典文件/yangwen.csv',
   fields: { name: ['拼音', '角色名称'], about: ['definition', '简介'] },
+  readings: ['拼音'],
   card: { reading: false, more: [['角色名称']], meaningLength: 30 },
   firstWord: '喜羊羊',
   font: 'Yangwen',

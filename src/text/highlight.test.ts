@@ -34,6 +34,8 @@ test.each([
   ['nɒ²⁴₂₂nɒ²⁴₂₁', 'na na', '[nɒ²⁴₂₂nɒ²⁴₂₁]'],
   ["'phag pa la", 'phagpa', "'[phag pa] la"],
   ['no time', 'not', 'no time'],
+  // A pattern with several ways through the digits would take minutes.
+  [`a${'1'.repeat(200)}`, 'a 1 1 1 1 1 1 1 1 b', `a${'1'.repeat(200)}`],
   ['Straße', 's', '[S]tra[ß]e'],
   ['पानी, पान', 'पान', '[पानी], [पान]'],
 ])('%s, %s', (text, query, result) => {

@@ -5,7 +5,7 @@ import {
   anywhere,
   firstText,
   koreanWord,
-  sevenQuestions,
+  eightQuestions,
   type TierOf,
 } from './rules';
 import { searchableAlike } from './similar';
@@ -75,8 +75,8 @@ describe('entries are ranked', () => {
       ['c', 'a'],
     ],
     [
-      'by six questions',
-      sevenQuestions,
+      'by eight questions',
+      eightQuestions,
       'sun',
       [
         ['sunny', 'sunday', '', ''],
@@ -86,6 +86,18 @@ describe('entries are ranked', () => {
       ],
       ['sun', 'x', 'sunny', 'y'],
     ],
+    [
+      'by the beginning of a later text, too',
+      eightQuestions,
+      '牛',
+      [
+        ['snail', '', '', '蜗牛'],
+        ['calf', '', '', '牛犊'],
+        ['cow', '', '', '牛；黄牛'],
+      ],
+      ['cow', 'calf', 'snail'],
+    ],
+    ['also in a cell full of blanks', anywhere, '水', [['a', `水${' '.repeat(50_000)}果`]], ['a']],
     [
       'by the tokens of a Korean word',
       koreanWord,

@@ -15,10 +15,10 @@ const isDigit = (sign: number) => sign >= 48 && sign <= 57;
 
 /** Whether a sense ends at this place, or behind blanks; `step` is the direction to look in. */
 function isBorder(text: string, place: number, step: 1 | -1): boolean {
-  const sign = text[place];
-  return sign === ' '
-    ? isBorder(text, place + step, step)
-    : !sign || '；;，,、|\n\0'.includes(sign);
+  let end = place;
+  while (text[end] === ' ') end += step;
+  const sign = text[end];
+  return !sign || '；;，,、|\n\0'.includes(sign);
 }
 
 /** Whether a sense ends at this place, or behind the number of a tone: "su31" is read "su". */
@@ -75,16 +75,17 @@ export function everyCharacter(texts: readonly string[], query: string): number 
 }
 
 /**
- * Ranks by seven questions, the first weighs most: whether the query is a sense of its own, which
- * of the first three texts equals it, and which begins with it.
+ * Ranks by eight questions, the first weighs most: whether the query is a sense of its own, which
+ * of the first three texts equals it, which begins with it, and whether any other text does.
  */
-export function sevenQuestions(texts: readonly string[], query: string): number | undefined {
+export function eightQuestions(texts: readonly string[], query: string): number | undefined {
   if (!holds(texts, query)) return undefined;
   const asked = texts.slice(0, CLOSENESS);
   const answers = [
     texts.some((text) => isOneSense(text, query)),
     ...asked.map((text) => text === query),
     ...asked.map((text) => text.startsWith(query)),
+    texts.some((text) => text.startsWith(query)),
   ];
   return answers.reduce((tier, answer) => tier * 2 + (answer ? 0 : 1), 0);
 }

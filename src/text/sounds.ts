@@ -1,8 +1,11 @@
 /** A longer text is no reading, and would make a pattern that takes seconds, or none at all. */
 const LONGEST = 100;
 
-/** Letters and tone numbers, as they stand in plain texts. */
-const READING = /^(?!.*\p{Script=Han})\p{L}[\p{L}\d]*(?: +[\p{L}\d]+)*$/u;
+/**
+ * Syllables with their tone numbers, as they stand in plain texts. Each begins with a letter: else a
+ * digit could belong to two parts of the pattern, which then takes seconds.
+ */
+const READING = /^(?!.*\p{Script=Han})\p{L}[\p{L}\d]*(?: +\p{L}[\p{L}\d]*)*$/u;
 
 const TONE_AND_BLANKS = '\\d*\\s*';
 

@@ -2,6 +2,7 @@
 import { beforeAll, expect, it, vi } from 'vitest';
 import { setLanguage } from '@/i18n';
 import { getLanguage } from '@/languages';
+import { dictionaryOf } from '@/languages/dictionary';
 import { storage } from '@/platform/storage';
 import { alsoByMeaning } from './findByMeaning';
 import { loadAllMeanings, translate } from './meanings';
@@ -13,6 +14,7 @@ const STORE: Record<string, object> = {
   'meanings/en.json': {
     ...{ 咖啡: 'coffee', 水: 'water', 喝: 'to drink' },
     ...{ '画|名词': 'picture', '画|动词': 'to draw' },
+    ...{ 糖: 'sugar', 吃: 'to eat', 肉: 'meat' },
   },
   'meanings/zh-TW.json': { 国家: '國家', 水: '水' },
   'meanings/particular/english.json': { 萨满: 'shaman' },
@@ -120,4 +122,25 @@ it.each(['zh-CN', 'zh-TW'])('letters are pinyin to a reader of %s first', async 
   const forgiving = alsoByMeaning(() => others.slice(0, 2), others, getLanguage('x'));
   const found = (await forgiving('water')).map(({ word }) => word);
   expect(found).toEqual(['water pipe', 'usu', 'taoer']);
+});
+
+it.each([
+  ['en', 'hakka', 'su', '手 糖'],
+  ['zh-CN', 'manchu', 'eat', 'jembi yali'],
+  ['zh-CN', 'manchu', 'yal', 'yali'],
+])('to a reader of %s, %s "%s" finds %s', async (reader, code, query, found) => {
+  await setLanguage(reader);
+  const words = [
+    { word: '糖', definition: '糖', pron_sixian: 'tong11' },
+    { word: '手', definition: '手', pron_sixian: 'su31' },
+    { word: 'yali', definition: '肉', english: 'meat' },
+    { word: 'jembi', definition: '吃', english: 'to eat' },
+  ];
+  const language = getLanguage(code);
+  const search = alsoByMeaning(
+    await dictionaryOf(language).search(words, language),
+    words,
+    language,
+  );
+  expect((await search(query)).map(({ word }) => word).join(' ')).toBe(found);
 });
