@@ -12,6 +12,7 @@ export default mergeConfig(
       // Ends what hangs, and nothing that is only slow on a busy machine.
       testTimeout: 60_000,
       hookTimeout: 60_000,
+      expect: { poll: { timeout: 20_000 } },
       projects: [
         {
           extends: true,

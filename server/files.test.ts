@@ -3,7 +3,7 @@ import { request } from 'node:http';
 import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
-import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 
@@ -281,18 +281,18 @@ describe('uploads', () => {
     }
     const [another, ...others] = classmates as [TestDevice, ...TestDevice[]];
     const sendings = Array.from({ length: 8 }, () => open(device));
-    await vi.waitFor(async () => expect(await incoming()).toHaveLength(8));
+    await expect.poll(incoming).toHaveLength(8);
     expect(await upload('chat/a.png', png)).toMatchObject({ status: 429 });
     // Four senders who never finish don't stop a fifth.
     sendings.push(...others.flatMap((by) => Array.from({ length: 8 }, () => open(by))));
-    await vi.waitFor(async () => expect(await incoming()).toHaveLength(32));
+    await expect.poll(incoming).toHaveLength(32);
     expect(await upload('chat/a.png', png, another)).toMatchObject({ status: 200 });
     sendings.push(open(another));
-    await vi.waitFor(async () => expect(await incoming()).toHaveLength(33));
+    await expect.poll(incoming).toHaveLength(33);
     expect(await upload('chat/a.png', png, another)).toMatchObject({ status: 429 });
 
     sendings.forEach((sending) => sending.destroy());
-    await vi.waitFor(async () => expect(await incoming()).toEqual([]));
+    await expect.poll(incoming).toEqual([]);
     expect(await upload('chat/a.png', png)).toMatchObject({ status: 200 });
   });
 
