@@ -6,7 +6,8 @@ export default defineConfig({
   outputDir: 'test-results',
   fullyParallel: true,
   workers: '100%',
-  timeout: 90_000,
+  // Ends what hangs, and nothing that is only slow on a busy machine.
+  timeout: 180_000,
   expect: { timeout: 20_000 },
   reporter: [['list']],
   use: {

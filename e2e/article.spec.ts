@@ -95,7 +95,8 @@ test('an article opens where it was left, after a reload and a way back and forw
   await reader.getByRole('button', { name: '下一页' }).click();
   await expect(reader.locator('.sheet')).toHaveCount(1);
   await sheet.evaluate((element) => element.scrollTo(0, 120));
-  await expect.poll(kept).toContain('"top":120');
+  // A few pixels more when the font arrives meanwhile.
+  await expect.poll(kept).toMatch(/"top":12\d/);
   await page.reload();
   await isThere('第 2 页，共 5 页');
   await reader.getByRole('button', { name: '双文' }).click();
@@ -103,7 +104,7 @@ test('an article opens where it was left, after a reload and a way back and forw
   await reader.getByRole('button', { name: '下一页' }).click();
   await expect(reader.locator('.sheet')).toHaveCount(1);
   await sheet.evaluate((element) => element.scrollTo(0, 120));
-  await expect.poll(kept).toContain('"page":2,"top":120');
+  await expect.poll(kept).toMatch(/"page":2,"top":12\d/);
   await page.goBack();
   await expect(reader).toBeHidden();
   await page.goForward();

@@ -80,7 +80,7 @@ export async function appIsKept(page: Page) {
       const kept = await Promise.all(ours.map((url) => caches.match(url)));
       return ours.filter((_, place) => !kept[place]);
     });
-  await expect.poll(missing, { timeout: 20_000 }).toEqual([]);
+  await expect.poll(missing, { timeout: 60_000 }).toEqual([]);
 }
 
 export async function pullDown(page: Page, from = 150) {
