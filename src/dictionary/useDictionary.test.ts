@@ -121,15 +121,16 @@ describe('a dictionary', () => {
     line.delay = 0;
   });
 
-  it('goes on loading without a hit until the meanings are there', async () => {
+  it('goes on loading without a hit for a moment, and shows what the meanings find later', async () => {
     line.delay = 9000;
     const dictionary = await opened('huyu', [{ word: 'usu', meaning: '水' }]);
     dictionary.type('water');
-    await vi.advanceTimersByTimeAsync(8000);
+    await vi.advanceTimersByTimeAsync(4000);
     expect(dictionary.isLoading).toBe(true);
-    await vi.advanceTimersByTimeAsync(2000);
+    await vi.advanceTimersByTimeAsync(3000);
+    expect([dictionary.isLoading, dictionary.shown()]).toEqual([false, []]);
+    await vi.advanceTimersByTimeAsync(4000);
     await vi.waitFor(() => expect(dictionary.shown()).toEqual(['usu']));
-    expect(dictionary.isLoading).toBe(false);
     line.delay = 0;
   });
 

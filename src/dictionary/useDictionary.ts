@@ -25,7 +25,7 @@ import { latest } from '@/utils/latest';
 const TYPING_PAUSE = 300;
 const PAGE = 20;
 /** Milliseconds after which a search shows that it still looks. */
-const SLOW = 500;
+const SLOW = 2000;
 
 /** A language's whole vocabulary: shown page by page, searched while somebody types. */
 export function useDictionary(language: StudyLanguage, onNewResults: () => void) {
@@ -76,9 +76,13 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
       await found;
       if (isCurrent()) searchResults.value = rows;
     }
-    const results = Array.isArray(found) ? found : await found;
+    let results: readonly Row[];
+    try {
+      results = Array.isArray(found) ? found : await found;
+    } finally {
+      if (isCurrent()) stopLooking();
+    }
     if (!isCurrent()) return;
-    stopLooking();
     answered.value = query;
     searchResults.value = results;
     shown.value = PAGE;

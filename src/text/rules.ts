@@ -21,10 +21,13 @@ function isBorder(text: string, place: number, step: 1 | -1): boolean {
   return !sign || '；;，,、|\n\0'.includes(sign);
 }
 
-/** Whether a sense ends at this place, or behind the number of a tone: "su31" is read "su". */
+/**
+ * Whether a sense ends at this place, or behind the number of a tone: "su31" is read "su", but "la214"
+ * isn't read "la21".
+ */
 export function endsSense(text: string, place: number): boolean {
   let end = place;
-  while (isDigit(text.charCodeAt(end))) end++;
+  if (!isDigit(text.charCodeAt(place - 1))) while (isDigit(text.charCodeAt(end))) end++;
   return isBorder(text, end, 1);
 }
 

@@ -33,9 +33,14 @@ const tables = shallowReactive(new Map<string, MeaningTable>());
 /** The number of tables here: when it grows, results made from fewer tables can be made anew. */
 export const knownMeanings = (): number => tables.size;
 
+/** Tables that a network, or a broken server, didn't bring when they were last asked for. */
+const owed = new Set<string>();
+
 async function fetchTable(name: string): Promise<void> {
   const url = getCdnUrl(`meanings/${name}.json`);
   const { status, body } = await http.json<MeaningTable>(url);
+  if (status === 0 || status >= 500) owed.add(name);
+  else owed.delete(name);
   if (status !== 200 || !isRecord(body)) return;
   tables.set(name, body);
   void dataCache.set(`meanings_${name}`, body);
@@ -98,17 +103,23 @@ export async function loadMeanings(reader = getCurrentLanguage()): Promise<void>
   await Promise.race([load(reader), promiseTimeout(PATIENCE)]);
 }
 
+function tablesFor(reader: string): string[] {
+  const names = [reader, ENGLISH, SAME, rareFor(reader)];
+  // Traditional Chinese has all texts in a table of its own.
+  return reader === TRADITIONAL ? names : [...names, sensesFor(reader), sensesFor(ENGLISH)];
+}
+
 /**
  * Also loads the rarer translations, and English ones for texts that the reader's language lacks.
  * Wait for it before making something that isn't updated when tables arrive.
  */
 export async function allMeanings(reader = getCurrentLanguage()): Promise<void> {
-  if (reader === CHINESE) return;
-  const names = [reader, ENGLISH, SAME, rareFor(reader)];
-  // Traditional Chinese has all texts in a table of its own.
-  if (reader !== TRADITIONAL) names.push(sensesFor(reader), sensesFor(ENGLISH));
-  await Promise.all([...names.map(load), loadForms()]);
+  if (reader !== CHINESE) await Promise.all([...tablesFor(reader).map(load), loadForms()]);
 }
+
+/** Whether a table for a reader isn't here, but may be when it is asked for again. */
+export const isAnyOwed = (reader: string): boolean =>
+  tablesFor(reader).some((name) => !tables.has(name) && owed.has(name));
 
 /** The same for screens that are drawn again when tables arrive: waits for a moment only. */
 export const loadAllMeanings = (reader = getCurrentLanguage()): Promise<void> =>
