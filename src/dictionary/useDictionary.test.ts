@@ -10,12 +10,14 @@ import { useDictionary } from './useDictionary';
 
 vi.mock('@/vocabulary/load');
 vi.mock('@/platform/cloud');
-/** Milliseconds that a table of meanings takes. */
-const line = vi.hoisted(() => ({ delay: 0 }));
+/** Milliseconds that a table of meanings takes, whether it comes, and how many were asked for. */
+const line = vi.hoisted(() => ({ delay: 0, isDead: false, asked: 0 }));
 vi.mock('@/platform/http', () => ({
   http: {
     json: async (url: string) => {
+      line.asked++;
       await new Promise((resolve) => setTimeout(resolve, line.delay));
+      if (line.isDead) return { status: 0 };
       return url.endsWith('/en.json') ? { status: 200, body: { 水: 'water' } } : { status: 404 };
     },
   },
@@ -132,6 +134,17 @@ describe('a dictionary', () => {
     await vi.advanceTimersByTimeAsync(4000);
     await vi.waitFor(() => expect(dictionary.shown()).toEqual(['usu']));
     line.delay = 0;
+  });
+
+  it('asks a dead line for its meanings once with each search', async () => {
+    Object.assign(line, { delay: 100, isDead: true });
+    const dictionary = await opened('huyu', [{ word: 'water', meaning: '桃' }]);
+    dictionary.type('water');
+    await vi.advanceTimersByTimeAsync(3000);
+    const { asked } = line;
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect([dictionary.shown(), line.asked]).toEqual([['water'], asked]);
+    Object.assign(line, { delay: 0, isDead: false });
   });
 
   it('that could not be loaded does not say that a query has no results', async () => {

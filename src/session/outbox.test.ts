@@ -149,16 +149,17 @@ it('a letter that had to wait is tried again by itself', async () => {
 
 it('a new network sends what is just failing on the old one', async () => {
   let fail = (_fate: Fate) => {};
-  const fates = [new Promise<Fate>((resolve) => (fail = resolve)), 'sent' as const];
+  const fates = [new Promise<Fate>((resolve) => (fail = resolve)), 'unanswered' as const];
   const send = vi.fn(async () => fates.shift()!);
   const box = await openTab({ send });
   const { sendWhenPossible } = await import('./rounds');
-  const letter = await box.put('1', 'a');
+  await box.put('1', 'a');
   sendWhenPossible();
   await vi.waitFor(() => expect(send).toHaveBeenCalledOnce());
-  network.change(true);
+  // A phone in a train: however often the network changes, one more round follows.
+  for (let changes = 0; changes < 5; changes++) network.change(true);
   fail('unanswered');
-  await vi.waitFor(() => expect(box.isHeld(letter)).toBe(false));
+  await box.sendWaiting();
   expect(send).toHaveBeenCalledTimes(2);
 });
 

@@ -288,15 +288,23 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
    * round.
    */
   const rounds = new Map<string | undefined, Promise<void>>();
+  /** Accounts whose round is followed by another one. */
+  const followed = new Set<string | undefined>();
   /**
    * Sends all waiting letters, one after the other. A round that is under way may have failed on an
-   * old network: on a new one, another follows.
+   * old network: on a new one, one more follows.
    */
   function sendWaiting(isNetworkNew = false): Promise<void> {
     const account = accountId();
     const before = rounds.get(account);
-    if (before && !isNetworkNew) return before;
-    const round = (before ? before.then(sendRound) : sendRound()).finally(() => {
+    if (before && (!isNetworkNew || followed.has(account))) return before;
+    async function follow() {
+      followed.add(account);
+      await Promise.allSettled([before]);
+      followed.delete(account);
+      await sendRound();
+    }
+    const round = (before ? follow() : sendRound()).finally(() => {
       if (rounds.get(account) === round) rounds.delete(account);
     });
     rounds.set(account, round);

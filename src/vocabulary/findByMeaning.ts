@@ -41,6 +41,8 @@ export const speller =
   (text: string): string =>
     reader === 'vi' ? inOneSpelling(text) : (spelling?.(text) ?? text);
 
+type Complete = NonNullable<Parameters<Search>[1]>;
+
 /** The texts of a word that say one thing about it, as what it means in Chinese. */
 type TextsOf = (word: Row) => readonly string[];
 
@@ -108,12 +110,9 @@ export function alsoByMeaning(
   function meaningsFor(reader: string, write = plain) {
     // A table may arrive later, when the network is back.
     const version = `${reader} ${knownMeanings()} ${write === plain}`;
-    const known = columns.get(version);
-    if (known) return known;
-    const reading = readMeanings(words, language, reader, chineseOf, namesOf, write);
+    const reading =
+      columns.get(version) ?? readMeanings(words, language, reader, chineseOf, namesOf, write);
     columns.set(version, reading);
-    // What was read without a table that the network owes is read anew by the next search.
-    void reading.then(() => isAnyOwed(reader) && columns.delete(version));
     return reading;
   }
   /** The meanings with their accents. Those without are read first: every search needs them. */
@@ -141,11 +140,7 @@ export function alsoByMeaning(
   const isIt = (word: Row, query: string) =>
     namesOf(word).some((name) => name.toLowerCase() === query.toLowerCase());
 
-  async function find(
-    query: string,
-    reader: string,
-    complete?: Parameters<Search>[1],
-  ): Promise<readonly Row[]> {
+  async function find(query: string, reader: string, complete?: Complete): Promise<readonly Row[]> {
     const spell = speller(language, reader);
     const spelt = spell(withoutParticle(withoutRemarks(query) || query));
     const { sought } = readQuery(spelt);
@@ -167,11 +162,7 @@ export function alsoByMeaning(
       canDiffer ? inTime(writtenFor(reader)) : undefined,
     ]);
     if (!meanings) {
-      if (!complete) return rows;
-      void reading.then(async () => {
-        const all = await find(query, reader, complete);
-        if (all.length > 0) complete(all);
-      });
+      if (complete) void reading.then(() => findAgain(query, reader, complete));
       return rows;
     }
     // Lets the screen move between two steps that may each take a moment.
@@ -237,9 +228,24 @@ export function alsoByMeaning(
     return merged(first, beginning, found, within);
   }
 
+  /** Completes an answer once. It passes no `complete` on: on a dead line that would never end. */
+  async function findAgain(query: string, reader: string, complete: Complete): Promise<void> {
+    const all = await find(query, reader);
+    if (all.length > 0) complete(all);
+  }
+
+  /** Asks again for tables that the network didn't bring, and completes the answer with them. */
+  async function askForOwed(query: string, reader: string, complete: Complete): Promise<void> {
+    const before = knownMeanings();
+    await allMeanings(reader);
+    if (knownMeanings() > before) await findAgain(query, reader, complete);
+  }
+
   return (typed, complete) => {
     const query = typed.trim();
-    if (!isChinese()) return query ? find(query, getCurrentLanguage(), complete) : search(typed);
-    return ENGLISH.test(query) ? find(query, 'en', complete) : search(typed);
+    const reader = isChinese() ? 'en' : getCurrentLanguage();
+    if (!query || (isChinese() && !ENGLISH.test(query))) return search(typed);
+    if (complete && isAnyOwed(reader)) void askForOwed(query, reader, complete);
+    return find(query, reader, complete);
   };
 }
