@@ -10,14 +10,14 @@ import { useDictionary } from './useDictionary';
 
 vi.mock('@/vocabulary/load');
 vi.mock('@/platform/cloud');
-/** Milliseconds that a table of meanings takes, whether it comes, and how many were asked for. */
-const line = vi.hoisted(() => ({ delay: 0, isDead: false, asked: 0 }));
+/** Milliseconds that a table of meanings takes, those that never come, and how many were asked for. */
+const line = vi.hoisted(() => ({ delay: 0, dead: undefined as RegExp | undefined, asked: 0 }));
 vi.mock('@/platform/http', () => ({
   http: {
     json: async (url: string) => {
       line.asked++;
       await new Promise((resolve) => setTimeout(resolve, line.delay));
-      if (line.isDead) return { status: 0 };
+      if (line.dead?.test(url)) return { status: 0 };
       return url.endsWith('/en.json') ? { status: 200, body: { 水: 'water' } } : { status: 404 };
     },
   },
@@ -136,15 +136,30 @@ describe('a dictionary', () => {
     line.delay = 0;
   });
 
+  it('keeps what the meanings have found when another table never comes', async () => {
+    line.dead = /senses/;
+    line.delay = 900;
+    const dictionary = await opened('huyu', [
+      { word: 'usu', meaning: '水' },
+      { word: 'water', meaning: '桃' },
+    ]);
+    for (let searches = 0; searches < 2; searches++) {
+      dictionary.type('water');
+      await vi.advanceTimersByTimeAsync(40_000);
+      expect(dictionary.shown()).toEqual(['water', 'usu']);
+    }
+    Object.assign(line, { delay: 0, dead: undefined });
+  });
+
   it('asks a dead line for its meanings once with each search', async () => {
-    Object.assign(line, { delay: 100, isDead: true });
+    Object.assign(line, { delay: 100, dead: /./ });
     const dictionary = await opened('huyu', [{ word: 'water', meaning: '桃' }]);
     dictionary.type('water');
     await vi.advanceTimersByTimeAsync(3000);
     const { asked } = line;
     await vi.advanceTimersByTimeAsync(20_000);
     expect([dictionary.shown(), line.asked]).toEqual([['water'], asked]);
-    Object.assign(line, { delay: 0, isDead: false });
+    Object.assign(line, { delay: 0, dead: undefined });
   });
 
   it('that could not be loaded does not say that a query has no results', async () => {

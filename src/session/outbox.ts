@@ -302,7 +302,7 @@ export function outbox<Content>(rules: OutboxRules<Content>) {
       followed.add(account);
       await Promise.allSettled([before]);
       followed.delete(account);
-      await sendRound();
+      if (accountId() === account) await sendRound();
     }
     const round = (before ? follow() : sendRound()).finally(() => {
       if (rounds.get(account) === round) rounds.delete(account);
