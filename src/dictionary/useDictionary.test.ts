@@ -16,9 +16,11 @@ vi.mock('@/platform/http', () => ({
   http: {
     json: async (url: string) => {
       line.asked++;
-      await new Promise((resolve) => setTimeout(resolve, line.delay));
-      if (line.dead?.test(url)) return { status: 0 };
-      return url.endsWith('/en.json') ? { status: 200, body: { 水: 'water' } } : { status: 404 };
+      const isDead = line.dead?.test(url);
+      await new Promise((resolve) => setTimeout(resolve, isDead ? 15_000 : line.delay));
+      if (isDead) return { status: 0 };
+      if (url.endsWith('/en.json')) return { status: 200, body: { 水: 'water' } };
+      return { status: 404 };
     },
   },
 }));
@@ -109,6 +111,22 @@ describe('a dictionary', () => {
     expect(dictionary.shown()).toEqual(['b7']);
   });
 
+  it('keeps what the meanings have found when another table never comes', async () => {
+    line.dead = /senses/;
+    const dictionary = await opened('huyu', [
+      { word: 'usu', meaning: '水' },
+      { word: 'water', meaning: '桃' },
+    ]);
+    for (let searches = 0; searches < 2; searches++) {
+      dictionary.type('water');
+      await vi.advanceTimersByTimeAsync(40_000);
+      expect(dictionary.shown()).toEqual(['water', 'usu']);
+    }
+    line.dead = undefined;
+    dictionary.type('water');
+    await vi.advanceTimersByTimeAsync(1000);
+  });
+
   it('shows what it finds at once, and completes it when the meanings are there', async () => {
     line.delay = 900;
     const dictionary = await opened('huyu', [
@@ -136,30 +154,15 @@ describe('a dictionary', () => {
     line.delay = 0;
   });
 
-  it('keeps what the meanings have found when another table never comes', async () => {
-    line.dead = /senses/;
-    line.delay = 900;
-    const dictionary = await opened('huyu', [
-      { word: 'usu', meaning: '水' },
-      { word: 'water', meaning: '桃' },
-    ]);
-    for (let searches = 0; searches < 2; searches++) {
-      dictionary.type('water');
-      await vi.advanceTimersByTimeAsync(40_000);
-      expect(dictionary.shown()).toEqual(['water', 'usu']);
-    }
-    Object.assign(line, { delay: 0, dead: undefined });
-  });
-
   it('asks a dead line for its meanings once with each search', async () => {
-    Object.assign(line, { delay: 100, dead: /./ });
+    line.dead = /./;
     const dictionary = await opened('huyu', [{ word: 'water', meaning: '桃' }]);
     dictionary.type('water');
-    await vi.advanceTimersByTimeAsync(3000);
+    await vi.advanceTimersByTimeAsync(60_000);
     const { asked } = line;
-    await vi.advanceTimersByTimeAsync(20_000);
+    await vi.advanceTimersByTimeAsync(60_000);
     expect([dictionary.shown(), line.asked]).toEqual([['water'], asked]);
-    Object.assign(line, { delay: 0, dead: undefined });
+    line.dead = undefined;
   });
 
   it('that could not be loaded does not say that a query has no results', async () => {
