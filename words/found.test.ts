@@ -30,6 +30,20 @@ beforeAll(() => {
   });
 });
 
+/** Opens a language's dictionary for somebody who reads an interface language. */
+async function open(code: string, reader: string) {
+  await setLanguage(reader);
+  const language = getLanguage(code);
+  const scope = effectScope();
+  const dictionary = scope.run(() => useDictionary(language, () => undefined))!;
+  const settings = dictionaryOf(language);
+  const [firstPart] = settings.parts ?? [];
+  if (settings.partsAsTabs) await dictionary.openTabs();
+  else if (firstPart) await dictionary.choosePart(firstPart);
+  else await dictionary.load();
+  return { language, dictionary, close: () => scope.stop() };
+}
+
 const READERS = ['zh-CN', 'zh-TW', 'en', 'vi', 'ar'];
 /** How many words of each vocabulary are looked up. */
 const SAMPLE = 12;
@@ -43,16 +57,7 @@ const REMARK = /\s*[(（…].*/;
 const CASES = Object.keys(LANGUAGES).flatMap((code) => READERS.map((reader) => [code, reader]));
 
 it.each(CASES)('a word of %s is found by what it says in %s, and marked', async (code, reader) => {
-  await setLanguage(reader as string);
-  const language = getLanguage(code as string);
-  const scope = effectScope();
-  const dictionary = scope.run(() => useDictionary(language, () => undefined))!;
-  const settings = dictionaryOf(language);
-  const [firstPart] = settings.parts ?? [];
-  if (settings.partsAsTabs) await dictionary.openTabs();
-  else if (firstPart) await dictionary.choosePart(firstPart);
-  else await dictionary.load();
-
+  const { language, dictionary, close } = await open(code as string, reader as string);
   const words = dictionary.searchResults;
   const faults: string[] = [];
   let count = 0;
@@ -84,7 +89,34 @@ it.each(CASES)('a word of %s is found by what it says in %s, and marked', async 
       faults.push(`${meaning} finds ${texts.join()} first`);
     }
   }
-  scope.stop();
+  close();
   expect(faults).toEqual([]);
   expect(count).toBeGreaterThan(3);
 });
+
+it.each([
+  ['hakka', 'zh-CN', 'su', '手'],
+  ['hakka', 'en', 'su', '手'],
+  ['hasakeyu', 'zh-CN', '牛', '牛；黄牛'],
+  ['hasakeyu', 'en', 'bala', '孩子；小孩'],
+  ['manchu', 'zh-CN', 'eat', '吃'],
+  ['dongxiangyu', 'zh-CN', 'water', '水'],
+  ['dongxiangyu', 'zh-CN', 'dog', '狗'],
+  ['dawoer', 'zh-CN', 'sun', '太阳'],
+  ['yiwen', 'en', 'tɕia', '摔倒；跌倒'],
+  ['yiwen', 'en', 'la²¹', '久'],
+  ['dongbumiaoyu', 'en', 'nə', '流'],
+  ['diannanguyiwen', 'en', 'mɛ̱', '煤'],
+  ['zangyu', 'zh-CN', 'phagpa', '猪'],
+  ['hannom', 'vi', 'hocsinh', '学生'],
+])(
+  'in %s, somebody who reads %s and types "%s" finds %s first',
+  async (code, reader, query, first) => {
+    const { language, dictionary, close } = await open(code, reader);
+    dictionary.searchQuery = query;
+    await dictionary.handleSearch();
+    const [found = {}] = dictionary.searchResults;
+    close();
+    expect(textOf(found, language, 'meaning')).toBe(first);
+  },
+);

@@ -116,7 +116,13 @@ const PHONETIC = /(?![˥-˩\u0300\u0301\u0304\u0308\u030C])[ß-Ͽᴀ-ᶿ]/g;
 
 /** Signs that stand for two others, or for a letter. */
 const OTHERWISE: Readonly<Record<string, string>> = {
-  ...{ ʦ: 'ts', ʣ: 'dz', ʧ: 'tʃ', ʤ: 'dʒ', ʨ: 'tɕ', ʥ: 'dʑ', ɡ: 'g' },
+  ʦ: 'ts',
+  ʣ: 'dz',
+  ʧ: 'tʃ',
+  ʤ: 'dʒ',
+  ʨ: 'tɕ',
+  ʥ: 'dʑ',
+  ɡ: 'g',
 };
 const spelled = (text: string) =>
   text

@@ -1,5 +1,4 @@
-import type { TextKey } from '@/i18n';
-import type { TextValues } from '@/i18n';
+import type { TextKey, TextValues } from '@/i18n';
 import {
   calculateTotalCharacterRequirement,
   countTotalCharacters,
