@@ -84,7 +84,7 @@ export const REASONS = {
 
   // Reviewing
   alreadyReviewed: '已经审核过了',
-  homeworkReplaced: '这份作业已不在，学生可能重新提交了',
+  homeworkReplaced: '这份作业已不存在，学生可能重新提交了',
 
   // Recording
   projectMissing: '该语言项目已不存在，请重新选择',

@@ -442,7 +442,7 @@ export default {
   confirmDeleteAudio: 'این صدا حذف شود؟ این کار برگشت‌پذیر نیست.',
 
   nushuTranslationResult: 'ترجمه به نوشو',
-  translating: 'در حال تبدیل...',
+  translating: 'در حال ترجمه...',
   pleaseInputText: 'متن به زبان ',
   textLengthExceeded: 'متن نباید بیش از پانصد نویسه باشد',
   chinese: 'چینی',
@@ -656,7 +656,7 @@ export default {
   feedbackAudit: 'بررسی بازخوردها',
   postReview: 'بررسی پست‌ها',
   kangxiDictionary: 'واژه‌نامهٔ کانگ‌شی',
-  privacyPolicy: 'حریم خصوصی',
+  privacyPolicy: 'سیاست حریم خصوصی',
   languageDetail: 'جزئیات زبان',
   chaoshanDictionary: 'واژه‌نامهٔ تئوچو',
   xixiawenDictionary: 'واژه‌نامهٔ تنگوتی',
@@ -1313,7 +1313,7 @@ export default {
   cameraPermissionTitle: 'چرا به دوربین شما نیاز داریم',
   cameraPermissionReason:
     'با دسترسی به دوربین، می‌توانید برای عکس نمایه، تکلیف، بازخورد و گفتگو با پشتیبانی عکس بگیرید',
-  storagePermissionTitle: 'چرا به حافظهٔ شما نیاز داریم',
+  storagePermissionTitle: 'چرا به حافظهٔ دستگاه شما نیاز داریم',
   storagePermissionReason: 'با دسترسی به حافظه، برنامه می‌تواند تصویر آموخته‌های شما را ذخیره کند',
   gotIt: 'متوجه شدم',
 
@@ -1789,7 +1789,7 @@ export default {
   inputGuzhuang: 'نویسه‌های ژوانگی کهن را وارد کنید',
   textToConvertFirst: 'ابتدا متنی برای تبدیل وارد کنید',
   textToTranslateFirst: 'ابتدا متنی برای ترجمه وارد کنید',
-  allCharacters: 'همهٔ شکل‌ها',
+  allCharacters: 'نمایش همه',
   oneCharacter: 'فقط رایج',
   charactersOnly: 'فقط نویسه‌ها',
   preparingMapping: 'در حال آماده‌سازی جدول...',

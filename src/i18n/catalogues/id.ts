@@ -1336,7 +1336,7 @@ export default {
   deletionComing:
     'Anda telah mengajukan penghapusan akun. Sisa hari sebelum akun dihapus: {days}. Jika Anda masuk lagi, permintaan dibatalkan.',
   deletionExpiredRequestAgain: 'Permintaan penghapusan akun Anda kedaluwarsa. Silakan ajukan lagi.',
-  signInConflict: 'Masuk di perangkat lain',
+  signInConflict: 'Akun masuk di perangkat lain',
   signedInElsewhereContent:
     'Akun Anda dipakai masuk di perangkat lain, sehingga Anda dikeluarkan dari perangkat ini. Jika itu bukan Anda, segera ubah kata sandi.',
   safetyWarning: 'Peringatan keamanan',
@@ -1791,7 +1791,7 @@ export default {
   inputGuzhuang: 'Masukkan karakter Zhuang Kuno',
   textToConvertFirst: 'Masukkan teks untuk dikonversi dulu',
   textToTranslateFirst: 'Masukkan teks untuk diterjemahkan dulu',
-  allCharacters: 'Varian',
+  allCharacters: 'Tampilkan semua',
   oneCharacter: 'Yang lazim saja',
   charactersOnly: 'Karakter saja',
   preparingMapping: 'Menyiapkan tabel...',

@@ -38,7 +38,7 @@ export default {
   tarmeloId: 'Tarmelo идентификаторы',
   addNewAccount: 'Аккаунт қосу',
   deleteAccount: 'Аккаунтты жою',
-  deleted: 'Жойылды',
+  deleted: 'Аккаунт алып тасталды',
   register: 'Тіркелу',
   editProfile: 'Профильді өңдеу',
   goToLogin: 'Кіру',
@@ -154,7 +154,7 @@ export default {
   uploadSuccessCount: 'Жүктелді: {count}',
   uploadFailCount: 'Жүктелмеді: {count}',
   tools: 'Құралдар',
-  undo: 'Қайтару',
+  undo: 'Болдырмау',
   redo: 'Қайталау',
 
   back: 'Артқа',
@@ -755,7 +755,7 @@ export default {
   pageNavigationFailed: 'Бет ашылмады',
   enterUnitStudyFailed: 'Бөлім ашылмады',
   unitInfoError: 'Бұл бөлімде қате бар',
-  speed: 'Қарқын',
+  speed: 'Жылдамдық',
   question: 'Сұрақтар',
   showText: 'Мәтінді көрсету',
   hideText: 'Мәтінді жасыру',
@@ -1068,7 +1068,8 @@ export default {
   customerService: 'Қолдау қызметі',
   sendMessage: 'Жіберу',
   notSentTapToRetry: 'Жіберілмеді. Қайталау үшін түртіңіз',
-  notSentGoesLater: 'Әлі жіберілмеді. Кейін өзі жіберіледі; қазір қайталау үшін түртіңіз',
+  notSentGoesLater:
+    'Әлі жіберілмеді. Кейін автоматты түрде жіберіледі; қазір қайталау үшін түртіңіз',
   customerMessages: 'Хабарламалар',
   allConversations: 'Чаттар',
   newToday: 'Бүгінгі жаңалары',
@@ -1336,7 +1337,7 @@ export default {
   deletionComing:
     'Сіз аккаунтты жоюға өтініш бердіңіз. Аккаунттың жойылуына {days} күн қалды. Қайта кірсеңіз, өтініш қайтарып алынады.',
   deletionExpiredRequestAgain: 'Жою туралы өтініштің мерзімі өтті. Қайта өтініш беріңіз.',
-  signInConflict: 'Басқа құрылғыдан кіру',
+  signInConflict: 'Басқа құрылғыдан кірілді',
   signedInElsewhereContent:
     'Аккаунтыңызға басқа құрылғыдан кірілді, сондықтан бұл құрылғыда аккаунттан шықтыңыз. Кірген сіз болмасаңыз, құпиясөзді тезірек өзгертіңіз.',
   safetyWarning: 'Қауіпсіздік ескертуі',

@@ -447,7 +447,7 @@ export default {
     'Adakah anda pasti ingin memadam audio ini? Tindakan ini tidak boleh dibatalkan.',
 
   nushuTranslationResult: 'Hasil tukaran Nushu',
-  translating: 'Menukar...',
+  translating: 'Menterjemah...',
   pleaseInputText: 'Masukkan teks ',
   textLengthExceeded: 'Teks tidak boleh melebihi 500 aksara',
   chinese: 'Bahasa Cina',
@@ -1344,7 +1344,7 @@ export default {
   deletionComing:
     'Anda telah memohon pemadaman akaun. Akaun akan dipadam dalam {days} hari. Log masuk semula akan membatalkan permohonan ini.',
   deletionExpiredRequestAgain: 'Permohonan pemadaman anda telah tamat tempoh. Sila mohon semula.',
-  signInConflict: 'Log masuk pada peranti lain',
+  signInConflict: 'Akaun dilog masuk pada peranti lain',
   signedInElsewhereContent:
     'Akaun anda telah dilog masuk pada peranti lain, jadi anda dilog keluar daripada peranti ini. Jika bukan anda yang melakukannya, sila tukar kata laluan dengan segera.',
   safetyWarning: 'Amaran keselamatan',
@@ -1725,7 +1725,7 @@ export default {
   uyghurVowelCount: '8 vokal',
   uyghurAbout: 'Tentang tulisan Uyghur',
   uyghurAboutText:
-    'Bahasa Uyghur mempunyai 32 huruf. Kebanyakannya ditulis dalam tulisan Arab (UEY); abjad Latin (ULY) digunakan sebagai sampingan.\n\nTulisan Arab ditulis dari kanan ke kiri dan tiada huruf besar. Vokal mempunyai hurufnya sendiri.',
+    'Bahasa Uyghur mempunyai 32 huruf. Biasanya ditulis dalam tulisan Arab (UEY); abjad Latin (ULY) digunakan sebagai sampingan.\n\nTulisan Arab ditulis dari kanan ke kiri dan tiada huruf besar. Vokal mempunyai hurufnya sendiri.',
   sheepAlphabet: 'Abjad Tulisan Kambing',
   zhongshanzhuanHeading: 'Tulisan Mohor Zhongshan (Zaman Negeri-negeri Berperang)',
   zhongshanzhuanNote: 'Tulisan Negeri Zhongshan',
@@ -1810,7 +1810,7 @@ export default {
   inputGuzhuang: 'Masukkan aksara Zhuang Kuno',
   textToConvertFirst: 'Sila masukkan teks untuk ditukar dahulu',
   textToTranslateFirst: 'Sila masukkan teks untuk diterjemah dahulu',
-  allCharacters: 'Semua bentuk',
+  allCharacters: 'Semua',
   oneCharacter: 'Lazim sahaja',
   charactersOnly: 'Aksara sahaja',
   preparingMapping: 'Menyediakan jadual...',

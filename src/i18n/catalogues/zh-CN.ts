@@ -1590,7 +1590,7 @@ export default {
   refused_notOnOneself: '不能对自己执行此操作',
   refused_contactMissing: '请填写手机号或邮箱，否则该用户无法登录',
   refused_alreadyReviewed: '已经审核过了',
-  refused_homeworkReplaced: '这份作业已不在，学生可能重新提交了',
+  refused_homeworkReplaced: '这份作业已不存在，学生可能重新提交了',
   refused_signInFirst: '请先登录',
   refused_uploadPathBad: '上传路径无效',
   refused_fileNameBad: '文件名无效',
@@ -1682,7 +1682,7 @@ export default {
   dailuTone11: '低平：阳上',
   dailuAbout: '关于傣泐文',
   dailuAboutText:
-    '傣泐语属于侗台语族台语支，是泰语西双版纳话。\n\n老傣仂文是一种元音附标文字，创制于13世纪。1954年修订出西双版纳新傣文。\n\n新傣仂文有21个声母（高调+低调=42个），10个单元音 + aː，10个韵尾，6个声调。',
+    '傣泐语属于侗台语族台语支，是傣语的西双版纳方言。\n\n老傣仂文是一种元音附标文字，创制于13世纪。1954年修订出西双版纳新傣文。\n\n新傣仂文有21个声母（高调+低调=42个），10个单元音 + aː，10个韵尾，6个声调。',
   uyghurArabic: '老维文 UEY',
   uyghurArabicNote: '基于阿拉伯字母，共32个字母',
   uyghurLatin: '拉丁维文 ULY',
