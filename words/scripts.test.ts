@@ -46,6 +46,13 @@ it.each([
   ['坐着火车', '坐 zhe huǒ chē'],
   ['学校对学生', 'xué xiào 对 xué sheng'],
   ['类似的', 'lèi sì 的'],
+  ['那只狗，这只是一只狗', 'nà zhī 狗 ， zhè zhǐ shì yī zhī 狗'],
+  ['吃不了，不了解', '吃 bù liǎo ， bù liǎo jiě'],
+  ['我以为你为他', '我 yǐ wéi 你 wèi tā'],
+  ['没空，所有空间', 'méi kòng ， suǒ yǒu 空 间'],
+  ['在行，在行李里', 'zài háng ， zài xíng li 里'],
+  ['种树，这种树', 'zhòng shù ， zhè zhǒng 树'],
+  ['上当，早上当然', 'shàng dàng ， zǎo shàng 当 然'],
 ])('a word changes a sound only where it is meant: %s', (text, read) => {
   const pieces = walk(text, [longest(words)]);
   expect(pieces.map(({ source, entry = source }) => entry).join(' ')).toBe(read);
