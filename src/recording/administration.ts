@@ -4,7 +4,7 @@ import type { RowOf } from '@/platform/functions';
 import { toast } from '@/runtime';
 import { loadHanzi } from '@/text/hanzi';
 import type { Page } from '@/utils/usePagedList';
-import { ethnicGroupsNamed } from './ethnicGroups';
+import { ethnicGroupsNamed, loadEthnicNames } from './ethnicGroups';
 
 /** A user who has recorded words. */
 export type UserAudioSummary = RowOf<'languageRecordService', 'getUsersWithAudios'>;
@@ -23,7 +23,7 @@ async function read<T>(
 }
 
 export async function askForSpeakers(page: number, searchKeyword: string) {
-  await loadHanzi();
+  await Promise.all([loadHanzi(), searchKeyword && loadEthnicNames()]);
   return read(
     callFunction('languageRecordService', {
       action: 'getUsersWithAudios',

@@ -1,5 +1,8 @@
 import { getCurrentLanguage, translations } from '@/i18n';
+import { readsChinese } from '@/i18n/translation';
 import { plain } from '@/text/plain';
+import { withoutRemarks } from '@/text/senses';
+import { loadAllMeanings, translate } from '@/vocabulary/meanings';
 
 /** China's ethnic groups in their official order, each with its name in Latin letters. */
 const GROUPS: Readonly<Record<string, string>> = {
@@ -63,17 +66,32 @@ const GROUPS: Readonly<Record<string, string>> = {
 
 export const ethnicList: readonly string[] = Object.keys(GROUPS);
 
-export const latinName = (ethnic: string): string =>
+const latinName = (ethnic: string): string =>
   Object.hasOwn(GROUPS, ethnic) ? (GROUPS[ethnic] ?? '') : '';
 
-/** The group's name for the user: those who don't read Chinese characters get the Latin one. */
-export const ethnicName = (ethnic: string): string =>
-  (!/^(zh|ja)/.test(getCurrentLanguage()) && latinName(ethnic)) || ethnic;
+/** Loads the groups' names in the reader's language; until they are here, the Latin ones stand. */
+export const loadEthnicNames = (): Promise<void> => loadAllMeanings();
 
-/** The groups whose name for the user holds a text. */
+/** The group's name for the user: in his language, else in Latin letters. */
+export function ethnicName(ethnic: string): string {
+  const reader = getCurrentLanguage();
+  if (readsChinese(reader) || !latinName(ethnic)) return ethnic;
+  const { text, language } = translate(ethnic, {}, reader);
+  return language === reader ? withoutRemarks(text) : latinName(ethnic);
+}
+
+/** The names of a group beside its Chinese one; the first is shown. */
+export const ethnicNames = (ethnic: string): string[] =>
+  [...new Set([ethnicName(ethnic), latinName(ethnic)])].filter((name) => name && name !== ethnic);
+
+/** The groups whose name for the user, or the Latin one, holds a text. */
 export function ethnicGroupsNamed(text: string): string[] {
   const sought = plain(text.trim());
-  return ethnicList.filter((ethnic) => sought && plain(ethnicName(ethnic)).includes(sought));
+  return ethnicList.filter(
+    (ethnic) =>
+      sought &&
+      [ethnicName(ethnic), latinName(ethnic)].some((name) => plain(name).includes(sought)),
+  );
 }
 
 /**
