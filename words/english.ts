@@ -13,14 +13,15 @@ const HOW_MANY = 10_000;
 /** Listed with a meaning, but no base words: names, pieces of words, forms of other words. */
 const OTHERS = new Set(
   `adam alexander alice am americans an anderson andrew angeles anna anthony arthur attracted beings
-  ben bob brian cans charged charles charlie christ closed daniel david davis denied doc don dressed
-  edward elizabeth ended eric fired francisco frank george germans gonna google gotta handed harry
-  henry hong injured its jack jackson james jane jesus jim joe john johnson jonathan jones joseph
-  kidding kim kinda knelt kong lasts learnt leaves leaving lifts lights likes louis maria martin mary
-  max men michael mike mines ms nick noted ones owned patrick paul peter placed pointed pounds
-  presented ranged richard robert roses sam san santa sarah scott seconds simon smith stated stephen
-  steve taiwan thirds thomas thoughts tom tony trained tv twitter wanna watched wells william williams
-  wilson york`.split(/\s+/),
+  ben bob booked brian cans caused charged charles charlie christ closed daniel david davis denied
+  doc don dressed edward elizabeth ended eric faced fired forced francisco frank george germans
+  gonna google gotta handed harry henry hong hosted injured its jack jackson james jane jesus jim
+  joe john johnson jonathan jones joseph kidding kim kinda knelt kong landed lasts learnt leaves
+  leaving lifts lights likes louis lowered maria martin mary max men michael mike mines ms named
+  nick noted ones owned patrick paul peter placed planted pointed pounds presented ranged richard
+  robert roses sam san santa sarah scott sealed seconds signed simon smith smoked stated stephen
+  steve sticking streaming taiwan thirds thomas thoughts tom tony tracking trained trapped tv
+  twitter typed wanna watched wells william williams wilson york`.split(/\s+/),
 );
 
 /** The dictionary gives the usual sound of these in the second place ("live" as in "live music"). */

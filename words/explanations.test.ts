@@ -7,8 +7,10 @@ import type { LevelRecord } from '@/levels/units';
 import { explainer, wholeTexts, type Explain } from '@/text/meanings';
 import { first, type Row } from '@/text/record';
 import { levelFile } from '../server/languages';
+import { meaningOf } from './courses';
 import { readExplanations } from './explanations';
 import { meanings, readLists, readWords } from './make';
+import { table as cells } from './table';
 
 const LONGEST = 36;
 
@@ -18,6 +20,7 @@ const readers = APP_LANGUAGES.map(({ code }) => code).filter(
 );
 
 const explanations = readExplanations();
+const lists = new Map(await readLists());
 
 it.each(readers)('every shared meaning has a text in %s that fits a card', (code) => {
   const texts = explanations.get(code) ?? new Map<string, string>();
@@ -30,22 +33,43 @@ it.each(readers)('every shared meaning has a text in %s that fits a card', (code
   expect(texts.size).toBe(meanings.length);
 });
 
+it('every other text that is taught has a translation of its own in every language', () => {
+  const own = new Set([...meanings, ...cells('senses.csv')].map(({ zh }) => zh));
+  const taught = [...lists.keys()].flatMap(readWords).map(meaningOf);
+  // A sign's characters are a list, which is put together from theirs.
+  expect(taught.filter((text) => !own.has(text) && !text.includes('、'))).toEqual([]);
+  const texts = cells('senses.csv').map(({ zh = '' }) => zh);
+  const isFit = (text = '') => text && text === text.trim() && text === text.normalize();
+  const faults = readers
+    .filter((code) => code !== 'zh-TW')
+    .flatMap((code) => {
+      const known = new Map(cells(`senses/${code}.csv`).map(({ zh, text }) => [zh, text]));
+      return texts.filter((zh) => !isFit(known.get(zh))).map((zh) => `${code}: ${zh}`);
+    });
+  expect(faults).toEqual([]);
+});
+
 const stored = (file: string) =>
   JSON.parse(readFileSync(new URL(`../content/${file}`, import.meta.url), 'utf8'));
 const table = (name: string) => stored(`meanings/${name}.json`);
-const same = table('particular/same');
 /** Explains a text to the readers of a language, as the app does. */
 const explainIn = (reader: string) => {
   const senses = reader === 'zh-TW' ? table('particular/zh-TW') : table(`senses/${reader}`);
-  const whole = reader === 'en' ? table('particular/english') : {};
-  return explainer(table(reader), { same, whole, senses });
+  const rare = reader === 'en' ? table('particular/english') : {};
+  return explainer(table(reader), { senses, rare });
 };
 const inEnglish = explainIn('en');
 
-/** The Chinese meaning and part of speech of a language's words, as the app reads them. */
-async function shownTexts(code: string): Promise<{ chinese: string; partOfSpeech: string }[]> {
+/** A word's Chinese meaning, the text by which it is translated, and its part of speech. */
+interface Shown {
+  meaning: string;
+  chinese: string;
+  partOfSpeech: string;
+}
+
+/** The texts of a language's words, as the app reads them. */
+async function shownTexts(code: string): Promise<Shown[]> {
   const language = getLanguage(code);
-  const lists = new Map(await readLists());
   const list = lists.get(code);
   const file = list?.files.find(({ path }) => !path.endsWith('.txt'));
   return readWords(code).flatMap((word, place) => {
@@ -53,7 +77,8 @@ async function shownTexts(code: string): Promise<{ chinese: string; partOfSpeech
     if (!row) return [];
     const record = toWord(language, row);
     const partOfSpeech = first(record, columnsOf(language, 'wordClass'));
-    return [{ chinese: record.meaning, partOfSpeech }];
+    const chinese = first(record, columnsOf(language, 'inMandarin')) || record.meaning;
+    return [{ meaning: record.meaning, chinese, partOfSpeech }];
   });
 }
 
@@ -61,13 +86,13 @@ const inTraditional = wholeTexts(table('zh-TW'), table('particular/zh-TW'));
 
 it('readers of Traditional Chinese get every text, and the whole of it', async () => {
   const shown = await Promise.all(Object.keys(LANGUAGES).map(shownTexts));
-  const missing = shown.flat().filter(({ chinese }) => !inTraditional(chinese));
+  const missing = shown.flat().filter(({ meaning }) => !inTraditional(meaning));
   expect(missing).toEqual([]);
   expect(inTraditional('太阳；日子。象太阳之形')).toBe('太陽；日子。象太陽之形');
   expect(inTraditional('奶干')).toBe('奶乾');
 });
 
-const share = (texts: Awaited<ReturnType<typeof shownTexts>>, explain: Explain) =>
+const share = (texts: readonly Omit<Shown, 'meaning'>[], explain: Explain) =>
   texts.filter(({ chinese, partOfSpeech }) => explain(chinese, partOfSpeech)).length / texts.length;
 
 /** A cartoon has names of its own: few are shared. */

@@ -47,14 +47,9 @@ const englishOf = (meanings: readonly Meaning[]) =>
 const sensesInEnglish = (): MeaningTable =>
   Object.fromEntries(table('senses.csv').map(({ zh = '', en = '' }) => [zh, en]));
 
-const sameTexts = () => new Map(table('same.csv').map(({ zh = '', same = '' }) => [zh, same]));
-
 /** Translates a Chinese text into English by the shared meanings and senses. */
 export const sharedEnglish = (): Explain =>
-  explainer(englishOf(table('meanings.csv') as Meaning[]), {
-    same: Object.fromEntries(sameTexts()),
-    senses: sensesInEnglish(),
-  });
+  explainer(englishOf(table('meanings.csv') as Meaning[]), { senses: sensesInEnglish() });
 
 /** The interface languages, each with the texts of its table in a folder, by the column `key`. */
 const readTexts = (folder: string, key: string): Map<string, Map<string, string>> =>
@@ -70,43 +65,32 @@ const readTexts = (folder: string, key: string): Map<string, Map<string, string>
 /** The interface languages, each with its texts by the ids of their meanings. */
 export const readExplanations = () => readTexts('meanings', 'id');
 
-/** The text that explains a word; Cantonese words are explained in Cantonese. */
-const shownText = ({ zh, definition_yue }: Word): string => definition_yue || zh;
-
-/** English for texts that no shared meaning explains; `same` has other wordings of shared ones. */
-function particularTexts(
-  words: readonly Word[],
-  meanings: readonly Meaning[],
-  shared: MeaningTable,
-) {
-  const chinese = new Map(meanings.map(({ id, zh }) => [id, zh]));
-  const same = sameTexts();
+/**
+ * English for texts that are no whole text of the shared meanings and senses, where it differs from
+ * what these make of its parts.
+ */
+function rareTexts(words: readonly Word[], meanings: readonly Meaning[]): MeaningTable {
+  const known = new Set([...meanings.map(({ zh }) => zh), ...Object.keys(sensesInEnglish())]);
   const english = new Map(table('places.csv').map(({ zh = '', en = '' }) => [zh, en]));
   // A sense of several meanings gets the English of all, for texts that don't tell which is meant.
   for (const [sense, texts] of sensesWith(meanings)) {
-    if (texts.length > 1) english.set(sense, texts.join('; '));
+    if (texts.length > 1 && !known.has(sense)) english.set(sense, [...new Set(texts)].join('; '));
   }
-  const explain = explainer(shared, {
-    same: Object.fromEntries(same),
-    senses: sensesInEnglish(),
-  });
-  for (const word of words) {
-    const text = shownText(word);
-    const { meaning, pos, zh, en } = word;
-    const shares = meaning && zh === chinese.get(meaning);
-    if (text !== zh && shares) same.set(text, zh);
-    else if (en && !english.has(text) && explain(text, pos) !== en) english.set(text, en);
-    if (word.about) english.set(word.about, word.about_en ?? '');
+  const explain = sharedEnglish();
+  for (const { zh, en, pos, about, about_en = '' } of words) {
+    if (en && !known.has(zh) && !english.has(zh) && explain(zh, pos) !== en) english.set(zh, en);
+    if (about) english.set(about, about_en);
   }
-  return { same: Object.fromEntries(same), english: Object.fromEntries(english) };
+  return Object.fromEntries(english);
 }
 
 /** Every Chinese text that the app shows of a word, a character or a place. */
 function shownTexts(words: readonly Word[]): Set<string> {
   const texts = [
     ...words.flatMap((word) => [
-      shownText(word),
+      word.zh,
       meaningOf(word),
+      word.definition_yue ?? '',
       ...sensesOf(word.zh),
       word.about ?? '',
     ]),
@@ -147,7 +131,6 @@ export function makeExplanations(
 ): [path: string, text: string][] {
   const keys = keysOf(meanings);
   const english = englishOf(meanings);
-  const { same, english: particular } = particularTexts(words, meanings, english);
   const explanations = readExplanations();
   const traditional = traditionalTexts(words, meanings, explanations.get(TRADITIONAL));
   return [
@@ -161,8 +144,7 @@ export function makeExplanations(
       `meanings/senses/${code}.json`,
       file(Object.fromEntries(texts)),
     ]),
-    ['meanings/particular/english.json', file(particular)],
+    ['meanings/particular/english.json', file(rareTexts(words, meanings))],
     [`meanings/particular/${TRADITIONAL}.json`, file(traditional.further)],
-    ['meanings/particular/same.json', file(same)],
   ];
 }

@@ -70,7 +70,7 @@ it.each([
   ['𧹋 vay', 'to borrow', false],
   ['𩅹 mưa', 'rain; to rain', true],
   ['稚 trẻ', 'young; child', true],
-  ['𢠩 mơ', 'to dream', false],
+  ['𢠩 mơ', 'to dream', true],
 ])('%s means "%s"; the shared meanings translate that rightly: %s', (name, english, areRight) => {
   const [character, reading] = name.split(' ');
   const card = cards.find((card) => card.汉喃字 === character) ?? {};
@@ -84,10 +84,7 @@ it.each([
 it('where the shared meanings translate a reading, they give all its meanings and no others', () => {
   const stored = (name: string) =>
     JSON.parse(readFileSync(at(`../content/meanings/${name}.json`), 'utf8'));
-  const explain = explainer(stored('en'), {
-    same: stored('particular/same'),
-    senses: stored('senses/en'),
-  });
+  const explain = explainer(stored('en'), { senses: stored('senses/en') });
   const inOtherWords = new Set(
     table('maps/hannom-told.csv').map(({ zh, en, told }) => `${zh} ${en} ${told}`),
   );

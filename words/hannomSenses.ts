@@ -125,7 +125,7 @@ function sensesOfWords(vocabulary: readonly Word[]): ReadonlyMap<string, Meaning
     const inEnglish = en || (explained(zh) ?? '');
     const sense = {
       zh: withoutRemarks(zh, '；'),
-      en: withoutRemarks(inEnglish, '; '),
+      en: withoutBrackets(inEnglish),
       vi: reading,
     };
     senses.set(key, known ? joined([known, sense]) : sense);

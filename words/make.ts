@@ -10,7 +10,7 @@ import { courseFile, levelFile } from '../server/languages';
 import { makeCourse } from './courses';
 import { makeEnglish } from './english';
 import type { Meaning, StoreFile, Word, WordList } from './entry';
-import { makeExplanations } from './explanations';
+import { makeExplanations, sharedEnglish } from './explanations';
 import { makeMaps, object } from './maps';
 import type { Plan } from './plan';
 import { at, table, type Cells } from './table';
@@ -26,12 +26,15 @@ const known = new Map(meanings.map((meaning) => [meaning.id, meaning]));
 const filled = (cells: Cells) =>
   Object.fromEntries(Object.entries(cells).filter(([, text]) => text));
 
+const explain = sharedEnglish();
+
 /** A language's words, the commonest first. */
 export function readWords(code: string): Word[] {
   return table(`lists/${code}.csv`).map((cells) => {
     const { zh = '', en = '', pos = '' } = known.get(cells.meaning ?? '') ?? {};
     const none = { meaning: '', word: '', reading: '', source: '' };
-    return { ...none, ...cells, zh, en, pos, ...filled(cells) };
+    const word = { ...none, ...cells, zh, en, pos, ...filled(cells) };
+    return word.en ? word : { ...word, en: explain(word.zh, word.pos) ?? '' };
   });
 }
 

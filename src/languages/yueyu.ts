@@ -6,6 +6,7 @@ export const yueyu: StudyLanguage = {
   fields: {
     reading: ['pinyin', 'phonetic'],
     meaning: ['definition_yue', 'meaning'],
+    inMandarin: ['mandarin'],
     example_yue_text: ['example_yue_text', 'example'],
     spoken: ['yueyu', 'word'],
   },

@@ -6,9 +6,9 @@ import { translateWords, translatedMeaning } from './translated';
 import { clueOf } from './words';
 
 const STORE: Record<string, object> = {
-  'meanings/en.json': { 下面: 'below' },
+  'meanings/en.json': { 下面: 'below', 姐姐: 'elder sister' },
   'meanings/ja.json': { 下面: '下', 羽毛: '羽毛; 毛', 马: '馬' },
-  'meanings/ko.json': { 眼睛: '눈 (신체)' },
+  'meanings/ko.json': { 眼睛: '눈 (신체)', 姐姐: '누나; 언니' },
   'meanings/vi.json': { 五: 'năm (số 5)', 走: 'đi; đi bộ; bước (chân; đi); rời; bỏ …' },
   'meanings/zh-TW.json': { 马: '馬' },
 };
@@ -26,9 +26,10 @@ beforeAll(async () => {
 });
 
 it.each([
-  ['what his text says beside the sign', 'ja', '毛', '羽毛', 'máo', '羽毛', 'máo'],
-  ['English for a sign that is his whole text', 'ja', '下', '下面', 'xià', 'below', 'xià'],
-  ['English for one without a reading', 'ja', '下', '下面', '', 'below', 'below'],
+  ['all of his text, also if the sign is part of it', 'ja', '毛', '羽毛', 'máo', '羽毛；毛', 'máo'],
+  ['his own text for a sign that he can read', 'ja', '下', '下面', 'xià', '下', 'xià'],
+  ['the same, but is asked in English without a reading', 'ja', '下', '下面', '', '下', 'below'],
+  ['English for his own word', 'ko', '누나', '姐姐', '', 'elder sister', 'elder sister'],
   ['his own characters, also for themselves', 'zh-TW', '马', '马', 'mǎ', '馬', 'mǎ'],
   ['no note about the word that he knows', 'ko', '눈', '眼睛', '', 'eye', 'eye'],
   ['the note that tells two words apart', 'vi', 'x', '五', 'y', 'năm (số 5)', 'năm (số 5)'],

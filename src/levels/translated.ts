@@ -1,29 +1,21 @@
 import { getCurrentLanguage } from '@/i18n';
-import { firstMeanings, meaningsIn, separatorIn, withoutRemarks } from '@/text/senses';
-import { CHINESE, repeatsWord, translate, type Translation } from '@/vocabulary/meanings';
+import { readsChinese } from '@/i18n/translation';
+import { firstMeanings } from '@/text/senses';
+import { CHINESE, repeatsWord, saysWord, translate, type Translation } from '@/vocabulary/meanings';
 import { scriptOf, type LevelWord } from './units';
 import { meaningsOf } from './words';
-
-const HAN = /\p{Script=Han}/u;
 
 const wholeMeaning = ({ hanzi, translation }: LevelWord, reader: string): Translation =>
   translate(String(hanzi ?? ''), { english: translation }, reader);
 
-/** A word's meaning in the reader's language. */
+/** A word's meaning in the reader's language; in English where that only repeats the word. */
 export function translatedMeaning(
   word: LevelWord,
   study: string,
   reader = getCurrentLanguage(),
 ): Translation {
   const translated = wholeMeaning(word, reader);
-  const script = scriptOf(word, study);
-  if (!repeatsWord(translated, script)) return translated;
-  // The meaning repeats the word: show its other meanings, or the English one.
-  const others = meaningsIn(translated.text).filter(
-    (meaning) => withoutRemarks(meaning) !== script,
-  );
-  if (others.length === 0) return wholeMeaning(word, 'en');
-  return { ...translated, text: others.join(separatorIn(translated.text)) };
+  return repeatsWord(translated, scriptOf(word, study)) ? wholeMeaning(word, 'en') : translated;
 }
 
 /** Adds each word's meaning in the reader's language, unless that is Chinese; questions ask by it. */
@@ -33,12 +25,12 @@ export function translateWords(
   reader = getCurrentLanguage(),
 ): LevelWord[] {
   return words.map((word) => {
-    // A Chinese character with a reading may have itself as its meaning: `clueOf()` then asks by
-    // the reading.
-    const hasSound = word.pinyin && HAN.test(scriptOf(word, study));
-    const { text, language } = hasSound
-      ? wholeMeaning(word, reader)
-      : translatedMeaning(word, study, reader);
+    const told = translatedMeaning(word, study, reader);
+    // `clueOf()` asks by the reading for a character that is its own meaning. One without a
+    // reading is asked for in English.
+    const isGivenAway =
+      !word.pinyin && !readsChinese(told.language) && saysWord(told.text, scriptOf(word, study));
+    const { text, language } = isGivenAway ? wholeMeaning(word, 'en') : told;
     if (language === CHINESE) return word;
     const all = meaningsOf(word).map((meaning) => translate(meaning, {}, reader).text);
     return {

@@ -24,19 +24,14 @@ const entry = (table: MeaningTable, key: string): string | undefined =>
   Object.hasOwn(table, key) ? table[key] : undefined;
 
 interface Further {
-  /** Chinese texts that the table lacks, each with the one in it that means the same. */
-  same?: MeaningTable;
-  /** Explains some texts as a whole, not their senses; comes after the table. */
-  whole?: MeaningTable;
-  /** The commonest sense of characters and words: within a list it comes before `whole`. */
+  /** What texts mean that no shared meaning has as its whole text. */
   senses?: MeaningTable;
+  /** The same for the texts of a few vocabularies. */
+  rare?: MeaningTable;
 }
 
 /** Makes the function that translates with a table. */
-export function explainer(
-  table: MeaningTable,
-  { same = {}, whole = {}, senses = {} }: Further = {},
-): Explain {
+export function explainer(table: MeaningTable, { senses = {}, rare = {} }: Further = {}): Explain {
   const known = new Map<string, Meaning[]>();
   const add = (chinese: string, meaning: Meaning) =>
     known.set(chinese, [...(known.get(chinese) ?? []), meaning]);
@@ -49,32 +44,23 @@ export function explainer(
     }
   }
 
-  function find(chinese: string, partOfSpeech: string): string | undefined {
+  /** A text by its own translation, else by that of the one meaning which it is a sense of. */
+  function lookUp(chinese: string, partOfSpeech: string): string | undefined {
     const all = known.get(chinese) ?? [];
     const alike = all.filter((meaning) => meaning.partOfSpeech === partOfSpeech);
     const left = alike.length > 0 ? alike : all;
-    const chief = left.find(({ isWhole }) => isWhole);
-    if (chief) return chief.text;
+    const own =
+      left.find(({ isWhole }) => isWhole)?.text ?? entry(senses, chinese) ?? entry(rare, chinese);
+    if (own) return own;
     const texts = new Set(left.map(({ text }) => text));
     return texts.size === 1 ? [...texts][0] : undefined;
   }
 
-  const lookUp = (
-    chinese: string,
-    partOfSpeech: string,
-    further = [whole, senses],
-  ): string | undefined =>
-    find(chinese, partOfSpeech) ??
-    further.map((texts) => entry(texts, chinese)).find(Boolean) ??
-    find(entry(same, chinese) ?? '', partOfSpeech);
-  const lookUpPart = (chinese: string, partOfSpeech: string) =>
-    lookUp(chinese, partOfSpeech, [senses, whole]);
-
   /** The translations of a sense, or of each word in it; one that is unknown has none. */
   function translationsIn(sense: string, partOfSpeech: string): string[][] {
-    const text = lookUpPart(sense, partOfSpeech);
+    const text = lookUp(sense, partOfSpeech);
     if (text) return text.split('; ').map((synonym) => [synonym]);
-    return wordsIn(sense).map((word) => lookUpPart(word, partOfSpeech)?.split('; ') ?? []);
+    return wordsIn(sense).map((word) => lookUp(word, partOfSpeech)?.split('; ') ?? []);
   }
 
   return (chinese, partOfSpeech = '') => {

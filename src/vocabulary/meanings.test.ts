@@ -17,8 +17,7 @@ const STORE: Record<string, object> = {
     ...{ 糖: 'sugar', 吃: 'to eat', 肉: 'meat' },
   },
   'meanings/zh-TW.json': { 国家: '國家', 水: '水' },
-  'meanings/particular/english.json': { 萨满: 'shaman' },
-  'meanings/particular/same.json': { 饮: '喝' },
+  'meanings/particular/english.json': { 萨满: 'shaman', 饮: 'to drink' },
 };
 vi.mock('@/platform/http', () => ({
   http: {

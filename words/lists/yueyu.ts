@@ -12,6 +12,7 @@ export default {
         yueyu: word,
         pinyin: reading,
         part_of_speech: pos,
+        mandarin: zh,
         definition_yue: own.definition_yue || zh,
         definition_eng: own.definition_eng || en,
         example_yue_text: own.example_yue_text,
