@@ -44,7 +44,9 @@ const HAN = /\p{Script=Han}/u;
 /** Answers all questions rightly by what the words of the level mean to the reader. */
 async function passQuiz(page: Page, { reader, course }: Reader) {
   const level = 'node1-1-3';
-  const explain = explainer(stored(`meanings/${reader}.json`));
+  const explain = explainer(stored(`meanings/${reader}.json`), {
+    senses: stored(`meanings/senses/${reader}.json`),
+  });
   const { words } = stored(course)[level] as { words: { character: string; hanzi: string }[] };
   const answers = new Set(
     words.flatMap(({ character, hanzi }) => {
