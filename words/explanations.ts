@@ -1,6 +1,6 @@
 /**
- * Translates the words' Chinese meanings into the other interface languages: one file a language
- * for the meanings that many word lists share, and one in English for those of a single list.
+ * Translates the words' Chinese meanings into the other interface languages: two files a language,
+ * of which the first cards wait for the small one alone.
  */
 import { readdirSync } from 'node:fs';
 import { explainer, type Explain, type MeaningTable } from '@/text/meanings';
@@ -41,8 +41,8 @@ const englishOf = (meanings: readonly Meaning[]) =>
   textsByKey(keysOf(meanings), new Map(meanings.map(({ id, en }) => [id, en])));
 
 /**
- * What the characters and words mean that the cards of the character sets name, beside the meanings:
- * the commonest sense of each, in English.
+ * What all other taught texts mean in English, and the characters and words that the character sets
+ * name: the commonest sense of each.
  */
 const sensesInEnglish = (): MeaningTable =>
   Object.fromEntries(table('senses.csv').map(({ zh = '', en = '' }) => [zh, en]));
@@ -65,23 +65,27 @@ const readTexts = (folder: string, key: string): Map<string, Map<string, string>
 /** The interface languages, each with its texts by the ids of their meanings. */
 export const readExplanations = () => readTexts('meanings', 'id');
 
-/**
- * English for texts that are no whole text of the shared meanings and senses, where it differs from
- * what these make of its parts.
- */
+/** English for texts that the shared meanings and the senses tell less exactly, or not at all. */
 function rareTexts(words: readonly Word[], meanings: readonly Meaning[]): MeaningTable {
   const known = new Set([...meanings.map(({ zh }) => zh), ...Object.keys(sensesInEnglish())]);
-  const english = new Map(table('places.csv').map(({ zh = '', en = '' }) => [zh, en]));
-  // A sense of several meanings gets the English of all, for texts that don't tell which is meant.
-  for (const [sense, texts] of sensesWith(meanings)) {
-    if (texts.length > 1 && !known.has(sense)) english.set(sense, [...new Set(texts)].join('; '));
-  }
   const explain = sharedEnglish();
+  const english = new Map<string, string>();
   for (const { zh, en, pos, about, about_en = '' } of words) {
-    if (en && !known.has(zh) && !english.has(zh) && explain(zh, pos) !== en) english.set(zh, en);
+    if (en && !known.has(zh) && explain(zh, pos) !== en) english.set(zh, en);
     if (about) english.set(about, about_en);
   }
   return Object.fromEntries(english);
+}
+
+/**
+ * The taught texts that the shared meanings alone would tell otherwise. They go into the same table:
+ * the first cards wait for no other.
+ */
+function toldOtherwise(words: readonly Word[], meanings: readonly Meaning[]): Set<string> {
+  const explain = explainer(englishOf(meanings));
+  const senses = new Set(Object.keys(sensesInEnglish()));
+  const taught = words.filter((word) => senses.has(meaningOf(word)) && explain(word.zh, word.pos));
+  return new Set(taught.map(meaningOf));
 }
 
 /** Every Chinese text that the app shows of a word, a character or a place. */
@@ -94,7 +98,6 @@ function shownTexts(words: readonly Word[]): Set<string> {
       ...sensesOf(word.zh),
       word.about ?? '',
     ]),
-    ...table('places.csv').map(({ zh = '' }) => zh),
     ...table('sawndip.csv').map(({ zh = '' }) => zh),
     ...table('maps/hannom-meanings.csv').map(({ zh = '' }) => zh),
     ...table('maps/kangxi.csv').map(({ zh = '' }) => zh),
@@ -115,8 +118,9 @@ function traditionalTexts(
 ) {
   const shared = new Map(meanings.map(({ id, zh }) => [zh, own.get(id) ?? inTraditional(zh)]));
   const further = [...shownTexts(words)].filter((text) => !shared.has(text));
-  // The characters of signs are only written otherwise, never said in other words.
-  further.push(...signCharacters());
+  // Names, and the characters of signs, are only written otherwise, never said in other words.
+  const names = Object.keys(sensesInEnglish()).filter((text) => text !== inTraditional(text));
+  further.push(...names, ...signCharacters());
   return {
     shared: Object.fromEntries(shared),
     further: Object.fromEntries(further.map((text) => [text, inTraditional(text)])),
@@ -130,20 +134,36 @@ export function makeExplanations(
   meanings: readonly Meaning[],
 ): [path: string, text: string][] {
   const keys = keysOf(meanings);
-  const english = englishOf(meanings);
   const explanations = readExplanations();
   const traditional = traditionalTexts(words, meanings, explanations.get(TRADITIONAL));
+  const isAhead = toldOtherwise(words, meanings);
+  /** The two tables of a language: that of the first cards, and all other senses. */
+  function tablesOf(
+    code: string,
+    shared: MeaningTable,
+    senses: MeaningTable,
+  ): [path: string, text: string][] {
+    const parts: [ahead: [string, string][], others: [string, string][]] = [[], []];
+    for (const [zh, text] of Object.entries(senses)) {
+      if (isAhead.has(zh)) parts[0].push([`${zh}|`, text]);
+      else parts[1].push([zh, text]);
+    }
+    const [ahead, others] = parts.map((entries) => Object.fromEntries(entries));
+    return [
+      [`meanings/${code}.json`, file({ ...shared, ...ahead })],
+      [`meanings/senses/${code}.json`, file(others ?? {})],
+    ];
+  }
   return [
-    ['meanings/en.json', file(english)],
-    ...[...explanations].map(([code, texts]): [string, string] => [
-      `meanings/${code}.json`,
-      file(code === TRADITIONAL ? traditional.shared : textsByKey(keys, texts)),
-    ]),
-    ['meanings/senses/en.json', file(sensesInEnglish())],
-    ...[...readTexts('senses', 'zh')].map(([code, texts]): [string, string] => [
-      `meanings/senses/${code}.json`,
-      file(Object.fromEntries(texts)),
-    ]),
+    ...tablesOf('en', englishOf(meanings), sensesInEnglish()),
+    ...[...readTexts('senses', 'zh')].flatMap(([code, texts]) =>
+      tablesOf(
+        code,
+        textsByKey(keys, explanations.get(code) ?? new Map()),
+        Object.fromEntries(texts),
+      ),
+    ),
+    [`meanings/${TRADITIONAL}.json`, file(traditional.shared)],
     ['meanings/particular/english.json', file(rareTexts(words, meanings))],
     [`meanings/particular/${TRADITIONAL}.json`, file(traditional.further)],
   ];

@@ -6,6 +6,7 @@ import { back, pageAddress, push, toast } from '@/runtime';
 import { loadHanzi } from '@/text/hanzi';
 import { plain } from '@/text/plain';
 import { readQuery } from '@/text/search';
+import { withoutRemarks } from '@/text/senses';
 import { Refused, whyNoAnswer } from '@/utils/failures';
 import { loadAllMeanings, translate } from '@/vocabulary/meanings';
 
@@ -62,7 +63,7 @@ export const loadReadings = (dialect: Dialect) =>
 /** The name of a dialect or a category, with a translation for readers without Chinese. */
 export function nameOf(place: string): string {
   const { text, language } = translate(place);
-  return readsChinese(language) || text === place ? text : `${place} ${text}`;
+  return readsChinese(language) || text === place ? text : `${place} ${withoutRemarks(text)}`;
 }
 
 /** Opens a page of this area, or says why it can't. */

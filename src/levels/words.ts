@@ -17,7 +17,7 @@ export const listedIn = (text: unknown): string[] => meaningsOf({ hanzi: String(
  * like the word itself.
  */
 export function clueOf(word: LevelWord, language: string): string {
-  const senses = word.translated ? meaningsIn(word.translated) : meaningsOf(word);
+  const senses = word.translated ? meaningsIn(plain(word.translated)) : meaningsOf(word);
   const isKnown = senses.map(simplified).includes(simplified(scriptOf(word, language)));
   return (
     (isKnown && word.pinyin) || word.translated || firstMeanings(String(word.hanzi ?? '').trim())

@@ -81,8 +81,10 @@ export function ethnicName(ethnic: string): string {
 }
 
 /** The names of a group beside its Chinese one; the first is shown. */
-export const ethnicNames = (ethnic: string): string[] =>
-  [...new Set([ethnicName(ethnic), latinName(ethnic)])].filter((name) => name && name !== ethnic);
+export function ethnicNames(ethnic: string): string[] {
+  const name = ethnicName(ethnic);
+  return readsChinese(getCurrentLanguage()) ? [latinName(ethnic)] : [name, latinName(ethnic)];
+}
 
 /** The groups whose name for the user, or the Latin one, holds a text. */
 export function ethnicGroupsNamed(text: string): string[] {

@@ -14,6 +14,7 @@ const explain = explainer(
     '灰；灰色|形容词': 'grey',
     '他；她': 'he; she',
     它: 'it',
+    '木；树|': 'tree; wood',
   },
   {
     senses: { 爹: 'dad', 河水: 'river water', '国家；水': 'realm' },
@@ -24,6 +25,8 @@ const explain = explainer(
 it.each([
   ['a whole text', '水；河水', '', 'water'],
   ['one of its senses', '背部', '', 'back'],
+  ['a text that is only found whole', '木；树', '名词', 'tree; wood'],
+  ['none of its senses', '木', '', undefined],
   ['a text of its own before it as one of the senses', '河水', '', 'river water'],
   ['several senses', '水；国家', '', 'water; country'],
   ['a list of words, each meaning once', '他、她、它', '', 'he; she; it'],

@@ -2,7 +2,8 @@ import { meaningsIn, withoutRemarks, wordsIn } from './senses';
 
 /**
  * Chinese texts with their translations for a reader. A key lists synonyms ("父亲；爸爸"); where one of
- * them also means something else, its part of speech follows ("背；背部|名词").
+ * them also means something else, its part of speech follows ("背；背部|名词"). A bare "|" ends a text
+ * that is only found whole ("国王|").
  */
 export type MeaningTable = Readonly<Record<string, string>>;
 
@@ -39,7 +40,7 @@ export function explainer(table: MeaningTable, { senses = {}, rare = {} }: Furth
     const [all = '', partOfSpeech = ''] = key.split('|');
     const senses = meaningsIn(all);
     add(all, { text, partOfSpeech, isWhole: true });
-    if (senses.length > 1) {
+    if (senses.length > 1 && !key.endsWith('|')) {
       for (const sense of senses) add(sense, { text, partOfSpeech, isWhole: false });
     }
   }
@@ -49,8 +50,10 @@ export function explainer(table: MeaningTable, { senses = {}, rare = {} }: Furth
     const all = known.get(chinese) ?? [];
     const alike = all.filter((meaning) => meaning.partOfSpeech === partOfSpeech);
     const left = alike.length > 0 ? alike : all;
-    const own =
-      left.find(({ isWhole }) => isWhole)?.text ?? entry(senses, chinese) ?? entry(rare, chinese);
+    const whole =
+      left.find(({ isWhole }) => isWhole) ??
+      all.find(({ isWhole, partOfSpeech }) => isWhole && !partOfSpeech);
+    const own = whole?.text ?? entry(senses, chinese) ?? entry(rare, chinese);
     if (own) return own;
     const texts = new Set(left.map(({ text }) => text));
     return texts.size === 1 ? [...texts][0] : undefined;

@@ -14,9 +14,8 @@ import { getCdnUrl } from '@/utils/cdn';
 
 /**
  * The vocabularies explain their words in Chinese. For readers of other languages, tables of the
- * content store translate these texts: two tables for each language, of the words that are taught
- * and of those that the character sets name beside them, and one in English for texts that only few
- * vocabularies have.
+ * content store translate these texts: two tables for each language, of which the first cards wait
+ * for the small one alone, and one in English for texts that only few vocabularies have.
  */
 export const CHINESE = 'zh-CN';
 const ENGLISH = 'en';
@@ -25,7 +24,7 @@ const JAPANESE = 'ja';
 /** The table for texts that only few vocabularies have. */
 const rareFor = (reader: string): string =>
   `particular/${reader === TRADITIONAL ? TRADITIONAL : 'english'}`;
-/** The table of the characters and words that the character sets name. */
+/** The table of all rarer texts, and of the characters that the character sets name. */
 const sensesFor = (reader: string): string => `senses/${reader}`;
 
 /** The tables that have arrived; screens are drawn again when another one does. */

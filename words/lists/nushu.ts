@@ -2,10 +2,6 @@ import { readFileSync } from 'node:fs';
 import type { WordList } from '../entry';
 import { at } from '../table';
 
-/** The interface languages that a meaning can be given in, besides Chinese and English. */
-const TRANSLATIONS =
-  'ja ko vi th id hmn tl km lo my ta te hi es fr it pt ru nl he ar bo ug mn kk ne jv ur'.split(' ');
-
 const SIGNS = '../content/汉字转女书映射文件/女书单字映射.json';
 const signs = JSON.parse(readFileSync(at(SIGNS), 'utf8')) as Record<
   string,
@@ -29,7 +25,7 @@ export default {
   files: [
     {
       path: '女书词汇音频文件/nushu.csv',
-      row: ({ word, reading, zh, en, ...more }) => ({
+      row: ({ word, reading, zh, en }) => ({
         word,
         phonetic: reading,
         sign_reading: reading ? '' : signReading(word),
@@ -37,7 +33,6 @@ export default {
         mandarin: zh,
         usage: '',
         en,
-        ...Object.fromEntries(TRANSLATIONS.map((code) => [code, more[code] ?? ''])),
       }),
     },
   ],
