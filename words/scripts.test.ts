@@ -52,6 +52,8 @@ it.each([
   ['没空，所有空间', 'méi kòng ， suǒ yǒu 空 间'],
   ['在行，在行李里', 'zài háng ， zài xíng li 里'],
   ['种树，这种树', 'zhòng shù ， zhè zhǒng 树'],
+  ['四周一只鸟，很多只是借口', 'sì zhōu yī zhī 鸟 ， 很 duō zhǐ shì 借 口'],
+  ['多种树，很多种树', '多 zhòng shù ， hěn duō zhǒng 树'],
   ['上当，早上当然', 'shàng dàng ， zǎo shàng 当 然'],
 ])('a word changes a sound only where it is meant: %s', (text, read) => {
   const pieces = walk(text, [longest(words)]);

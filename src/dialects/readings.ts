@@ -63,7 +63,8 @@ export const loadReadings = (dialect: Dialect) =>
 /** The name of a dialect or a category, with a translation for readers without Chinese. */
 export function nameOf(place: string): string {
   const { text, language } = translate(place);
-  return readsChinese(language) || text === place ? text : `${place} ${withoutRemarks(text)}`;
+  const name = withoutRemarks(text);
+  return readsChinese(language) || name === place ? name : `${place} ${name}`;
 }
 
 /** Opens a page of this area, or says why it can't. */
