@@ -55,6 +55,10 @@ it.each([
   ['四周一只鸟，很多只是借口', 'sì zhōu yī zhī 鸟 ， 很 duō zhǐ shì 借 口'],
   ['多种树，很多种树', '多 zhòng shù ， hěn duō zhǒng 树'],
   ['上当，早上当然', 'shàng dàng ， zǎo shàng 当 然'],
+  ['理论上当然，多种花卉', '理 论 shàng dāng rán ， duō zhǒng huā huì'],
+  ['只能干等，这只剩一个', '只 néng gān děng ， zhè zhǐ shèng 一 个'],
+  ['身为你的朋友，睡不着', 'shēn wéi nǐ 的 朋 友 ， shuì bu zháo'],
+  ['有空着的，边想着想法', 'yǒu kōng zhe 的 ， 边 xiǎng zhe xiǎng 法'],
 ])('a word changes a sound only where it is meant: %s', (text, read) => {
   const pieces = walk(text, [longest(words)]);
   expect(pieces.map(({ source, entry = source }) => entry).join(' ')).toBe(read);
