@@ -109,6 +109,18 @@ it.each([
   ['diannanguyiwen', 'en', 'mɛ̱', '煤'],
   ['zangyu', 'zh-CN', 'phagpa', '猪'],
   ['hannom', 'vi', 'hocsinh', '学生'],
+  ['hannom', 'zh-CN', '人', '人'],
+  ['yueyu', 'zh-CN', '我们', '我同其他人'],
+  ['jiaguwen', 'zh-CN', 'nv', '女子。象女子跪坐之形'],
+  ['zangyu', 'en', 'བཀྲ་ཤིས་བདེ་ལེགས་', '你好'],
+  ['zangyu', 'en', 'gangdra', '怎么；怎样'],
+  ['mongolian', 'zh-CN', 'sayinbayinauu', '你好'],
+  ['hakka', 'ar', 'بقره', '牛；黄牛'],
+  ['hakka', 'hi', 'हजार', '千；一千'],
+  ['zangyu', 'fa', 'آنها', '他们'],
+  ['zangyu', 'fa', 'آن ها', '他们'],
+  ['hakka', 'kk', 'журек', '心；心脏'],
+  ['hakka', 'mn', 'нуд', '眼睛'],
 ])(
   'in %s, somebody who reads %s and types "%s" finds %s first',
   async (code, reader, query, first) => {

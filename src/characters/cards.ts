@@ -130,11 +130,19 @@ export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Sea
     const numbered = [...ofHanzi, ...ownPinyin].map(withToneNumber).filter(Boolean);
     return [textsOf(card, search), ...ofHanzi, ...numbered].join('\n');
   };
+  /** The meaning that the card shows in the reader's language. */
+  const toldOn = (card: Row) => {
+    const chinese = textOf(card, set, 'chinese_meaning');
+    return chinese && !pinyinFirst ? withoutRemarks(translateField(card, about, chinese).text) : '';
+  };
   const textOfCard = (card: Row) => {
     const names = namesOf(card);
     const meaning = textsOf(card, meanings);
     if (isDictionary) {
-      return alsoWithV(`${names}\n${pinyinFirst ? meaning.replace('\n', MEANING) : meaning}`);
+      const told = toldOn(card);
+      return alsoWithV(
+        `${names}\n${pinyinFirst ? meaning.replace('\n', MEANING) : `${meaning}\n${told}`}`,
+      );
     }
     return spelling(alsoWithV(`${names}${MEANING}${meaning}`));
   };

@@ -2,12 +2,7 @@ import { useTimeoutFn } from '@vueuse/core';
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue';
 import { t } from '@/i18n';
 import { getWordDetailRoute, type StudyLanguage } from '@/languages';
-import {
-  copyKeyOf,
-  dictionaryOf,
-  elseOnBackend,
-  type DictionaryPart,
-} from '@/languages/dictionary';
+import { copyKeyOf, dictionaryOf, type DictionaryPart } from '@/languages/dictionary';
 import { dataCache } from '@/platform/dataCache';
 import { isOnline } from '@/platform/network';
 import { afterPaint } from '@/platform/system';
@@ -21,6 +16,7 @@ import { inPieces } from '@/text/inPieces';
 import type { Row } from '@/text/record';
 import { rowOf, textOf } from '@/languages/word';
 import { latest } from '@/utils/latest';
+import { elseOnBackend } from './onBackend';
 
 const TYPING_PAUSE = 300;
 const PAGE = 20;

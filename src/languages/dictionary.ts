@@ -1,7 +1,4 @@
 import type { TextKey } from '@/i18n';
-import { promiseTimeout } from '@vueuse/core';
-import { isOwnStore } from '@/config';
-import { callFunction } from '@/platform/cloud';
 import type { Row } from '@/text/record';
 import { ranked } from '@/text/ranked';
 import type { TierOf } from '@/text/rules';
@@ -9,7 +6,7 @@ import { BORDER, plainTexts, readQuery, searchable } from '@/text/search';
 import { searchableAlike } from '@/text/similar';
 import { soundOf } from '@/text/sounds';
 import type { StudyLanguage } from './types';
-import { columnsOf, textOf, rowOf } from './word';
+import { columnsOf, textOf } from './word';
 
 /**
  * Gives the hits of a query, best first. A search that has more to come gives what it has, and
@@ -175,35 +172,3 @@ export const dictionaryOf = ({ dictionary }: StudyLanguage) => ({ ...DEFAULTS, .
 /** The key of the copy on the device, of a dictionary's words or of one of its parts. */
 export const copyKeyOf = ({ code, dictionary }: StudyLanguage, part?: DictionaryPart): string =>
   part ? `${code}_${part.id}_data` : (dictionary?.copyKey ?? `${code}_dict`);
-
-/** Milliseconds to wait for the backend. */
-const PATIENCE = 2000;
-
-/** Searches the backend's words of a language, and ranks them like the words that are here. */
-async function searchBackend(language: StudyLanguage, query: string): Promise<readonly Row[]> {
-  const answer = await Promise.race([
-    callFunction('vocabService', {
-      action: 'searchVocab',
-      language: language.code,
-      word: query.trim(),
-      page: 0,
-      pageSize: 20,
-    }),
-    promiseTimeout(PATIENCE),
-  ]);
-  if (!answer?.ok || !Array.isArray(answer.data)) return [];
-  const rows = answer.data.map((row) => rowOf(language, row));
-  return (await dictionaryOf(language).search(rows, language))(query);
-}
-
-/**
- * Lets a search ask the backend when it finds nothing here, if the language is set so. Only with
- * the backend's own content store: it doesn't know the words of another one.
- */
-export function elseOnBackend(search: Search, language: StudyLanguage): Search {
-  if (!dictionaryOf(language).asksBackend || !isOwnStore) return search;
-  return async (query, complete) => {
-    const here = await search(query, complete);
-    return here.length > 0 ? here : searchBackend(language, query);
-  };
-}

@@ -5,18 +5,24 @@ export const withoutMarks = (text: string): string =>
   text.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/g, 'd').replace(/Đ/g, 'D');
 
 /**
- * Marks that only change a letter, as in alphabets and phonetic writing. In other scripts, such as
- * Devanagari, marks are vowels and stay.
+ * Marks that only change a letter, as in alphabets and phonetic writing, and the invisible joiners
+ * of Persian. In other scripts, such as Devanagari, marks are vowels and stay, but for the dot below.
  */
-const MARKS = /[\u02B9-\u02DF]|[\u0300-\u06FF](?<=\p{M})/gu;
+const MARKS = /[\u02B9-\u02DF\u093C\u200C\u200D]|[\u0300-\u06FF](?<=\p{M})/gu;
 
 /** Letters that few keyboards have, each group behind the keys that people type for it. */
 const TYPED = new Map(
   Object.entries({
     ...{ a: 'ɑɐɒᴀʌ', b: 'ɓβ', c: 'ɕ', d: 'đɗð', e: 'əɛɜɤ', f: 'ɸ', g: 'ɡɢɣγ', h: 'ɦ', i: 'ıɨɪɿʅ' },
     ...{ j: 'ɟ', l: 'łɬ', n: 'ȵɲɳɴ', o: 'øɔɵ', r: 'ɹɻʁ', s: 'ʂʃ', t: 'ȶʈ', u: 'ʉʊɯ', y: 'ʏ' },
-    ...{ z: 'ʑʐʒ', ae: 'æ', er: 'ɚɝ', ng: 'ŋ', oe: 'œ', ss: 'ß', th: 'θ', "'": '’' },
+    ...{ z: 'ʑʐʒ', ae: 'æ', er: 'ɚɝ', ng: 'ŋ', oe: 'œ', ss: 'ß', th: 'θ', "'": '’׳' },
     ...{ ts: 'ʦʧ', dz: 'ʣʤʥ', tc: 'ʨ' },
+    // Kazakh, Mongolian and others on a Russian keyboard.
+    ...{ а: 'ә', г: 'ғ', ж: 'җ', и: 'і', к: 'қ', н: 'ңӈ', о: 'ө', у: 'үұ', х: 'һ' },
+    // Persian, Urdu and Uyghur on an Arabic keyboard, and Arabic as it is typed in haste.
+    ...{ ه: 'ةہە', ي: 'ىی', ك: 'ک' },
+    // Hebrew with the signs that its keyboard has, and Hindi with the commoner dot.
+    ...{ '"': '״', '-': '־', 'ं': 'ँ' },
     ...{ 5: '˥', 4: '˦', 3: '˧', 2: '˨', 1: '˩' },
   }).flatMap(([typed, letters]) => [...letters].map((letter) => [letter, typed] as const)),
 );

@@ -126,8 +126,10 @@ export function koreanWord(texts: readonly string[], query: string): number | un
 
 /**
  * Ranks the character before its reading for a Chinese query, the reading first for a Latin one.
+ * Chinese keyboards type "nü" as "nv".
  */
-export function characterEntry(texts: readonly string[], query: string): number | undefined {
+export function characterEntry(texts: readonly string[], typed: string): number | undefined {
+  const query = typed.replace(/^([nl])v/, '$1u');
   const [character = '', reading = '', meaning = ''] = texts;
   const order = /^[a-zà-ǜ]+$/i.test(query)
     ? [reading, character, meaning]

@@ -85,9 +85,12 @@ function markSound(best: Uint8Array, { text, starts }: Column, sound: RegExp): v
   }
 }
 
+/** The dot that follows each word in a Tibetan text. */
+const LAST_DOT = /་$/;
+
 /** The query in lower case, as typed and in plain form. */
 export function readQuery(query: string): { typed: string; sought: string } {
-  const typed = query.trim().toLowerCase();
+  const typed = query.trim().replace(LAST_DOT, '').toLowerCase();
   return { typed, sought: plain(typed) || typed };
 }
 

@@ -7,29 +7,31 @@ const LONGEST = 100;
  */
 const READING = /^(?!.*\p{Script=Han})\p{L}[\p{L}\d]*(?: +\p{L}[\p{L}\d]*)*$/u;
 
-const TONE_AND_BLANKS = '\\d*\\s*';
+/** What parts two syllables: blanks, or a hyphen or apostrophe of a transcription. */
+const SEAM = "[\\s'-]";
+const TONE_AND_SEAM = `\\d*${SEAM}*`;
 
 /** The pattern of a query with what wasn't typed: `gap` may stand between two letters. */
 function withGaps(sought: string, gap: string): string {
   const between = (before: string, sign: string) =>
-    /\d/.test(sign) ? '' : /\d/.test(before) ? TONE_AND_BLANKS : gap;
+    /\d/.test(sign) ? '' : /\d/.test(before) ? TONE_AND_SEAM : gap;
   const syllables = sought.split(/ +/).map((syllable) =>
     Array.from(syllable)
       .map((sign, place, signs) => (place ? between(signs[place - 1] as string, sign) : '') + sign)
       .join(''),
   );
-  return `${syllables.join('(?:\\d+\\s*|\\s+)')}\\d*`;
+  return `${syllables.join(`(?:\\d+${SEAM}*|${SEAM}+)`)}\\d*`;
 }
 
 /**
  * Finds a reading in plain texts that was typed without its tone numbers or its blanks: "nei hou",
- * "neihou" and "nei5hou2" for "nei5 hou2", "phagpa" for "phag pa". Undefined where no reading was
- * typed.
+ * "neihou" and "nei5hou2" for "nei5 hou2", "phagpa" for "phag pa", "bayina" for "bayin-a". Undefined
+ * where no reading was typed.
  */
 export function soundOf(sought: string): RegExp | undefined {
   if (sought.length < 2 || sought.length > LONGEST || !READING.test(sought)) return undefined;
-  const toned = withGaps(sought, '(?:\\d+\\s*)?');
+  const toned = withGaps(sought, `(?:\\d+${SEAM}*)?`);
   // Without tones, only whole syllables count: "not" isn't in "no time".
-  const whole = `${withGaps(sought, TONE_AND_BLANKS)}(?![a-z])`;
+  const whole = `${withGaps(sought, TONE_AND_SEAM)}(?![a-z])`;
   return new RegExp(`(?<![a-z])(?:${toned}|${whole})`, 'g');
 }

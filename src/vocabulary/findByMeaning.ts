@@ -10,6 +10,7 @@ import { placesWith, readColumn, readQuery, type Column } from '@/text/search';
 import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import { inOneSpelling } from '@/text/vietnamese';
 import { allMeanings, CHINESE, isAnyOwed, knownMeanings, translateField } from './meanings';
+import { NAME, rankByMeaning, TOLD } from './rankByMeaning';
 
 /** Leaves out the "to" of English verbs, so that "drink" finds "to drink". */
 const withoutParticle = (text: string): string => text.replace(/^(not )?to /, '$1');
@@ -18,10 +19,8 @@ const HAN = /\p{Script=Han}/u;
 /** An English word has at least two letters. */
 const ENGLISH = /^[a-z][a-z '-]+$/i;
 
-/** Stands around each name of a word in the searched text: its headword and its readings. */
-const NAME = '\u0001';
-/** Stands around the meanings of a word in one language. */
-const TOLD = '\u0002';
+/** Joins two parts of a Persian word; people type it, a blank in its place, or nothing. */
+const JOINER = '\u200C';
 
 /**
  * Writes each meaning of a text on a line of its own, and each word of a meaning that lists
@@ -32,6 +31,8 @@ function meaningLines(text: string): string {
   const meanings = meaningsIn(plainly);
   const words = wordsIn(plainly);
   const lines = words.length > meanings.length ? [...meanings, ...words] : words;
+  const joined = lines.filter((line) => line.includes(JOINER));
+  lines.push(...joined.map((line) => line.replaceAll(JOINER, ' ')));
   return `${TOLD}\n${lines.map(withoutParticle).join('\n')}\n${TOLD}`;
 }
 
@@ -57,10 +58,10 @@ const typedForms = (name: string): string[] =>
 const withMarks = (text: string): string => text.toLowerCase().normalize();
 
 /**
- * Reads the searched text of each word: its names, and its meanings in Chinese, in the reader's
- * language and in English.
+ * Reads the searched text of each word: its names, and its meanings in Chinese, and for other readers
+ * in their language and in English.
  */
-async function readMeanings(
+function readMeanings(
   words: readonly Row[],
   language: StudyLanguage,
   reader: string,
@@ -68,10 +69,8 @@ async function readMeanings(
   namesOf: TextsOf,
   write: typeof plain,
 ): Promise<Column> {
-  // Tables that the network didn't bring are asked for by `askForOwed`: nobody waits for them here.
-  if (!isAnyOwed(reader)) await allMeanings(reader);
   const spell = speller(language, reader);
-  const codes = [...new Set([CHINESE, reader, 'en'])];
+  const codes = reader === CHINESE ? [CHINESE] : [...new Set([CHINESE, reader, 'en'])];
   return readColumn(
     words,
     (word) => {
@@ -103,43 +102,38 @@ export function alsoByMeaning(
   search: Search,
   words: readonly Row[],
   language: StudyLanguage,
-  chineseOf: TextsOf = (word) => [textOf(word, language, 'meaning')],
+  chineseOf: TextsOf = (word) =>
+    ['meaning', 'inMandarin'].map((field) => textOf(word, language, field)).filter(Boolean),
   namesOf: TextsOf = (word) =>
     ['word', ...(language.readings ?? ['reading'])].map((field) => textOf(word, language, field)),
 ): Search {
   const columns = new Map<string, Promise<Column>>();
-  function meaningsFor(reader: string, write = plain) {
-    // A table may arrive later, when the network is back.
+  /** The meanings as the tables that are here tell them, read once for all searches. */
+  function readOnce(reader: string, write: typeof plain, read: () => Promise<Column>) {
     const version = `${reader} ${knownMeanings()} ${write === plain}`;
-    const reading =
-      columns.get(version) ?? readMeanings(words, language, reader, chineseOf, namesOf, write);
+    const reading = columns.get(version) ?? read();
     columns.set(version, reading);
     return reading;
+  }
+  function meaningsFor(reader: string, write = plain): Promise<Column> {
+    const read = () => readMeanings(words, language, reader, chineseOf, namesOf, write);
+    if (reader === CHINESE) return readOnce(reader, write, read);
+    return readOnce(reader, write, async () => {
+      // Tables that the network didn't bring are asked for by `askForOwed`: nobody waits for them.
+      const before = knownMeanings();
+      if (!isAnyOwed(reader)) await allMeanings(reader);
+      return knownMeanings() === before ? read() : readOnce(reader, write, read);
+    });
   }
   /** The meanings with their accents. Those without are read first: every search needs them. */
   async function writtenFor(reader: string) {
     await meaningsFor(reader);
     return meaningsFor(reader, withMarks);
   }
-  const isChinese = () => getCurrentLanguage() === CHINESE;
-  if (!isChinese()) void meaningsFor(getCurrentLanguage());
+  void meaningsFor(getCurrentLanguage());
 
   const places = new Map(words.map((word, place) => [word, place]));
-  /** The words of several lists of places, each once. */
-  function merged(...lists: readonly (readonly number[])[]): Row[] {
-    const isIn = new Uint8Array(words.length);
-    const rows: Row[] = [];
-    for (const list of lists) {
-      for (const place of list) {
-        if (!isIn[place]) rows.push(words[place] as Row);
-        isIn[place] = 1;
-      }
-    }
-    return rows;
-  }
-
-  const isIt = (word: Row, query: string) =>
-    namesOf(word).some((name) => name.toLowerCase() === query.toLowerCase());
+  const wordAt = (place: number) => words[place] as Row;
 
   async function find(
     query: string,
@@ -183,56 +177,27 @@ export function alsoByMeaning(
      * Whether a word has the query in the reader's own language: typed marks rule out an English
      * meaning.
      */
-    const isOwn = (place: number): boolean => {
-      const word = words[place] as Row;
-      return chineseOf(word).some((chinese) => {
-        const told = translateField(word, language, chinese, reader);
-        return told.language === reader && plain(spell(told.text)).includes(sought);
+    const isOwn = (place: number): boolean =>
+      chineseOf(wordAt(place)).some((chinese) => {
+        const told = translateField(wordAt(place), language, chinese, reader);
+        return told.language === reader && plain(spell(meaningLines(told.text))).includes(sought);
       });
-    };
     // For one or two letters there are too many hits to check each.
     const needsOwn = hasMarks && sought.length > 2 && !isHan && !isPinyin && reader !== 'en';
-    const having = (text: string) => {
-      const found = placesWith(meanings, text);
-      return needsOwn && !text.startsWith(NAME) ? found.filter(isOwn) : found;
-    };
-    const beginning = having(`\n${sought}`);
-    const within = having(` ${sought}`);
-    if (beginning.length + within.length === 0) return rows;
-    const found = rows.map((row) => places.get(row) as number);
-    // Words that mean nothing else come first.
-    const meaning = [...having(`${TOLD}\n${sought}\n${TOLD}`), ...having(`\n${sought}\n`)];
-    const name = readQuery(spell(query)).sought;
-    if (isPinyin) {
-      // Hits in an English explanation aren't pinyin, nor are words that only resemble the query:
-      // they rank by their meaning.
-      const { text, starts } = meanings;
-      /** Whether a syllable of the word's names begins with the query; with `end`, is the query. */
-      const isNamed = (place: number, end = ['']) => {
-        const own = text.slice(starts[place], starts[place + 1]);
-        const names = own.slice(0, own.indexOf(TOLD));
-        return end.some(
-          (sign) => names.includes(NAME + name + sign) || names.includes(` ${name}${sign}`),
-        );
-      };
-      const meant = new Set(meaning);
-      const isMeant = (place: number) =>
-        meant.has(place) &&
-        !chineseOf(words[place] as Row).some((told) => told.toLowerCase().includes(typed));
-      const first = found.filter((place) => isNamed(place, [NAME, ' ']) || isMeant(place));
-      const alike = found.filter((place) => isNamed(place));
-      return merged(first, meaning, alike, beginning, found, within);
-    }
-    const named = having(NAME + name + NAME);
-    const isNamed = new Set(named);
-    // In the order of the search itself, which knows what was typed with its marks.
-    const called = found.filter((place) => isNamed.has(place));
-    const itself = called.filter((place) => isIt(words[place] as Row, query));
-    const first = [...itself, ...same, ...meaning, ...called, ...named];
-    // For Chinese characters, the hits of the search itself come before meanings that only begin
-    // so.
-    if (isHan) return merged(first, found, beginning, within);
-    return merged(first, beginning, found, within);
+    const best = rankByMeaning(
+      rows.map((row) => places.get(row) as number),
+      { sought, name: readQuery(spell(query)).sought, isHan, isPinyin },
+      {
+        meanings,
+        same,
+        isIt: (place) =>
+          namesOf(wordAt(place)).some((name) => name.toLowerCase() === query.toLowerCase()),
+        isInChinese: (place) =>
+          chineseOf(wordAt(place)).some((told) => told.toLowerCase().includes(typed)),
+        isOwn: needsOwn ? isOwn : undefined,
+      },
+    );
+    return best?.map(wordAt) ?? rows;
   }
 
   /** Completes an answer, once: somebody has it already, so this search waits for all meanings. */
@@ -250,9 +215,16 @@ export function alsoByMeaning(
 
   return (typed, complete) => {
     const query = typed.trim();
-    const reader = isChinese() ? 'en' : getCurrentLanguage();
-    if (!query || (isChinese() && !ENGLISH.test(query))) return search(typed);
-    if (complete && isAnyOwed(reader)) void askForOwed(query, reader, complete);
+    let reader = getCurrentLanguage();
+    if (reader === CHINESE) {
+      // Letters may be an English meaning; digits and signs aren't.
+      if (!HAN.test(query) && !ENGLISH.test(query)) return search(typed);
+      if (!HAN.test(query)) reader = 'en';
+    }
+    if (!query) return search(typed);
+    if (complete && reader !== CHINESE && isAnyOwed(reader)) {
+      void askForOwed(query, reader, complete);
+    }
     return find(query, reader, complete);
   };
 }

@@ -1,0 +1,15 @@
+import { expect, it } from 'vitest';
+import { loadHanzi } from '@/text/hanzi';
+import { useNameSearch } from './nameSearch';
+
+it.each([
+  ['coreen', 'Coréen'],
+  ['tieng han', 'Tiếng Hàn'],
+  ['貴州', '贵州省'],
+  [' ', 'Yi'],
+])('"%s" finds %s', async (typed, name) => {
+  await loadHanzi();
+  const holds = useNameSearch();
+  expect(holds(typed, ['x', name])).toBe(true);
+  expect(holds(typed, ['x'])).toBe(!typed.trim());
+});

@@ -1,0 +1,99 @@
+import { placesWith, type Column } from '@/text/search';
+
+/**
+ * The searched text of a word: its names, each between two `NAME`, then its meanings, on lines of their
+ * own between two `TOLD` for each language.
+ */
+export const NAME = '\u0001';
+export const TOLD = '\u0002';
+
+/** What somebody typed, as a search by meaning reads it. */
+export interface Question {
+  /** In plain form. */
+  sought: string;
+  /** The same as the name of a word, which may begin with "to". */
+  name: string;
+  /** It is written in Chinese characters. */
+  isHan: boolean;
+  /** Letters that may be pinyin. */
+  isPinyin: boolean;
+}
+
+/** What is known of the words, each named by its place in their list. */
+export interface Known {
+  /** Their searched texts. */
+  meanings: Column;
+  /** Those that mean what was typed, also in its marks. */
+  same: readonly number[];
+  /** Whether a word has exactly the name that was typed. */
+  isIt: (place: number) => boolean;
+  /** Whether a word's Chinese text holds what was typed. */
+  isInChinese: (place: number) => boolean;
+  /** Whether the reader's own language tells it; without this function English counts too. */
+  isOwn?: (place: number) => boolean;
+}
+
+type Places = readonly number[];
+
+/** The places of several lists, each once. */
+function merged(size: number, ...lists: readonly Places[]): number[] {
+  const isIn = new Uint8Array(size);
+  const all: number[] = [];
+  for (const list of lists) {
+    for (const place of list) {
+      if (!isIn[place]) all.push(place);
+      isIn[place] = 1;
+    }
+  }
+  return all;
+}
+
+/**
+ * Ranks words: those that a search has `found`, best first, and those that mean what was typed. Undefined
+ * where none means it.
+ */
+export function rankByMeaning(
+  found: Places,
+  { sought, name, isHan, isPinyin }: Question,
+  { meanings, same, isIt, isInChinese, isOwn }: Known,
+): number[] | undefined {
+  const meaningIt = (text: string) => {
+    const places = placesWith(meanings, text);
+    return isOwn ? places.filter(isOwn) : places;
+  };
+  const beginning = meaningIt(`\n${sought}`);
+  const within = meaningIt(` ${sought}`);
+  if (beginning.length + within.length === 0) return undefined;
+  const size = meanings.rows.length;
+  // Words that mean nothing else come first.
+  const meaning = [...meaningIt(`${TOLD}\n${sought}\n${TOLD}`), ...meaningIt(`\n${sought}\n`)];
+
+  if (isPinyin) {
+    // Hits in an English explanation aren't pinyin, nor are words that only resemble the query:
+    // they rank by their meaning.
+    const { text, starts } = meanings;
+    /** Whether a syllable of the word's names begins with the query; with `end`, is the query. */
+    const isNamed = (place: number, end = ['']) => {
+      const own = text.slice(starts[place], starts[place + 1]);
+      const names = own.slice(0, own.indexOf(TOLD));
+      return end.some(
+        (sign) => names.includes(NAME + name + sign) || names.includes(` ${name}${sign}`),
+      );
+    };
+    const meant = new Set(meaning);
+    const isMeant = (place: number) => meant.has(place) && !isInChinese(place);
+    const first = found.filter((place) => isNamed(place, [NAME, ' ']) || isMeant(place));
+    const alike = found.filter((place) => isNamed(place));
+    return merged(size, first, meaning, alike, beginning, found, within);
+  }
+
+  const named = placesWith(meanings, NAME + name + NAME);
+  const isNamed = new Set(named);
+  // In the order of the search itself, which knows what was typed with its marks.
+  const called = found.filter((place) => isNamed.has(place));
+  const first = [...called.filter(isIt), ...same, ...meaning, ...called, ...named];
+  // For Chinese characters, the hits of the search itself come before meanings that only begin so.
+  return isHan
+    ? merged(size, first, found, beginning, within)
+    : merged(size, first, beginning, found, within);
+}
