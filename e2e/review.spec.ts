@@ -13,7 +13,7 @@ test('an administrator approves a homework, and deletes a symbol', async ({ page
   await device.user('updateProfile', { userData: { nickname: '安娜' } });
   const photo = await device.upload('homework/a.jpg', '\xff\xd8\xff a page', 'image/jpeg');
   const level = { nodeId: 'node6-1-1', language: 'nushu' };
-  const words = [{ hanzi: '请', pinyin: 'tshiong35' }];
+  const words = [{ character: '𛇄', hanzi: '请', pinyin: 'tshiong35' }];
   const homework = { action: 'submitHomework', ...level, imageUrl: photo, words };
   await device.call('homeworkService', homework);
   const symbol = await device.upload(
@@ -26,8 +26,10 @@ test('an administrator approves a homework, and deletes a symbol', async ({ page
   await page.goto('/#/pages/admin/auditHome');
   await page.getByRole('button', { name: '作业审核' }).click();
   const review = shownPage(page, 'pages/admin/homeworkAudit');
+  await expect(review).toContainText('𛇄');
   await review.getByRole('button', { name: /^第 6 单元 · 1 .*安娜$/ }).click();
   const sheet = page.getByRole('dialog', { name: '第 6 单元' });
+  await expect(sheet.getByRole('listitem')).toHaveText(/𛇄.*tshiong35.*请/);
   // The student hands in another photo meanwhile: that one waits now.
   await device.call('homeworkService', homework);
   await sheet.getByRole('button', { name: '通过' }).click();

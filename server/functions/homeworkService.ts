@@ -13,6 +13,7 @@ interface Copied {
   hanzi?: string;
   pinyin?: string;
   translation?: string;
+  [field: string]: unknown;
 }
 
 interface Unit {
