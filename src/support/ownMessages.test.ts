@@ -15,14 +15,16 @@ vi.mock('@/platform/dataCache', () => ({
     removeIf: async (key: string) => void device.delete(key),
   },
 }));
-vi.mock('@/i18n', () => ({ t: (key: string) => key }));
+vi.mock('@/i18n', () => ({ t: String, anyText: String }));
 vi.mock('@/platform/photo', () => ({ shrinkPhoto: async (photo: Blob) => photo }));
 
 /** Everything that the server has received, and the action that finds no network. */
 const arrived: object[] = [];
 let lost = '';
+let isDayFull = false;
 async function serve(body: Blob | string) {
   if (body instanceof Blob) {
+    if (isDayFull) return { result: { code: 429, reason: 'tooManyUploads' } };
     arrived.push({ file: await body.text() });
     return { fileID: 'its address' };
   }
@@ -72,4 +74,22 @@ it('sends the messages that an earlier version left, each to its conversation', 
   expect(inConversation('own')).toEqual([message('own', 1, ['its address']), message('own', 2)]);
   expect(inConversation('asked')).toEqual([message('asked', 3)]);
   expect([...device.keys()]).toEqual(['unsentMessage_user_somebody__4']);
+});
+
+it('holds up no message behind a picture that may not be uploaded today', async () => {
+  setUserInfo({ _id: 'a1', id: 'anna' });
+  setToken('token');
+  const { ownMessages } = await import('./ownMessages');
+  const write = (clientTime: number, picture?: Blob) =>
+    ownMessages.put({
+      ...{ owner: 'a1', side: 'user', conversationId: '' },
+      ...{ content: `${clientTime}`, clientTime, picture },
+    });
+  isDayFull = true;
+  const picture = await write(11, new Blob(['a picture']));
+  await write(12);
+  await ownMessages.sendWaiting();
+  expect(arrived.at(-1)).toMatchObject({ content: '12' });
+  expect(ownMessages.letters.value).toEqual([picture]);
+  expect(picture.refusal).toMatchObject({ reason: 'tooManyUploads' });
 });

@@ -50,6 +50,9 @@ async function send(message: OwnMessage, isMeant: () => Promise<boolean>): Promi
   if (picture && !uploaded.has(picture)) {
     const name = Math.random().toString(36).slice(2, 11).padEnd(9, '0');
     const upload = await sendFile(`chat/${Date.now()}-${name}.jpg`, await shrinkPhoto(picture));
+    const { reason, values } = upload;
+    // There may be no room until tomorrow, and all later messages would wait for the picture.
+    if (reason === 'tooManyUploads') return { never: { reason, values } };
     if (!upload.address) return fateOf(upload, t('imageUploadFailed'));
     uploaded.set(picture, upload.address);
   }

@@ -39,6 +39,9 @@ export function useOwnMessages(side: Side, conversationId: string) {
   async function send(letter: Letter<OwnMessage>): Promise<void> {
     underWay.add(letter.content);
     const outcome = await ownMessages.send(letter);
+    // A refused text stays, so that its writer can copy it.
+    const isRefused = typeof outcome === 'object' && 'never' in outcome;
+    if (isRefused && letter.content.picture) void ownMessages.drop(letter);
     underWay.delete(letter.content);
     // Without an answer, the message itself says that it goes later.
     const answer = answerIn(outcome);
