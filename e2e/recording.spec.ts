@@ -97,8 +97,10 @@ test('three words are recorded, one without a network, and found on another phon
     ...languageInfo,
     id: 'other',
   });
+  const message = glimpse(page, '.van-toast, .plain-message', '保存成功').then(() => 'told');
   await button(page, '保存并录下一个').click();
   await record(page, words[1]);
+  expect(await Promise.race([message, 'silence'])).toBe('silence');
   await button(page, '保存录音').click();
   await expect(shownPage(page, 'pages/yinpin/word-list')).toBeVisible();
   await expect(rows.nth(1)).toContainText('已录制');

@@ -203,7 +203,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     return false;
   }
 
-  const send = async (recording: WaitingRecording): Promise<boolean> => {
+  const send = async (recording: WaitingRecording, goesOn: boolean): Promise<boolean> => {
     const sending = recordings.send(recording);
     // A recording on the device is sent by itself: don't wait long for a slow network.
     const patience = promiseTimeout(PATIENCE).then((): Outcome => 'unanswered');
@@ -215,6 +215,9 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     if (!recordings.isSafe(recording)) return complain(t('recordingNotKept'));
     void sending.then(() => recording.refusal && complain(troubleWith(recording)));
     processing.value = '';
+    // The next word is open by now, and a message would lie on its record button. Only what waits for
+    // another account must be told: it doesn't go by itself.
+    if (goesOn && outcome !== 'otherAccount') return true;
     const told = OUTCOMES[typeof outcome === 'object' ? 'unanswered' : outcome];
     void toast(t(told), { icon: 'success' });
     return true;
@@ -231,7 +234,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     const recording = await keep();
     if (typeof recording === 'string') return complain(recording);
     storage.remove(UNFINISHED);
-    const sending = send(recording);
+    const sending = send(recording, goesOn);
     return (goesOn && recordings.isSafe(recording)) || sending;
   }
 
