@@ -89,6 +89,28 @@ test('a symbol outlasts a turned screen and the sign-in, and is found on another
   await expect(shownPage(phone)).toContainText('暂无内容');
 });
 
+test('a tap right after a quick stroke counts', async ({ page }) => {
+  await page.goto('/#/pages/zaozi/write');
+  // A page that has just opened takes no touch for a moment.
+  await sheetOf(page).click({ trial: true });
+  const sheet = (await sheetOf(page).boundingBox())!;
+  const client = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
+    client.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints:
+        way === undefined
+          ? []
+          : [{ x: sheet.x + sheet.width * way, y: sheet.y + sheet.height / 2 }],
+    });
+  await touch('touchStart', 0.2);
+  for (const way of [0.4, 0.6, 0.8]) await touch('touchMove', way);
+  await touch('touchEnd');
+  expect(await inkAt(page, 0.5)).toEqual([true]);
+  await button(page, '撤销').tap();
+  await expect.poll(() => inkAt(page, 0.5)).toEqual([false]);
+});
+
 test('a guest who opens the list is asked once to sign in', async ({ page }) => {
   await page.goto('/#/pages/zaozi/list');
   await expect(shownPage(page, 'pages/login/redirect')).toBeVisible();
