@@ -19,7 +19,7 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
   const { data: project } = await ask('createLanguage', { languageInfo });
   for (let number = 1; number <= 21; number++) {
     const audioUrl = await device.upload('language-records/a.ogg', 'OggS a sound', 'audio/ogg');
-    const wordData = { word: `词${number}`, audioUrl, duration: 1 };
+    const wordData = { word: `词${number}`, audioUrl, duration: number === 7 ? 0 : 1 };
     await ask('saveRecording', { languageInfo: project, wordData });
   }
   await page.goto('/#/pages/yinpin/audio-management');
@@ -37,6 +37,8 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
   await audios.getByRole('searchbox').fill('词7');
   await page.keyboard.press('Enter');
   await expect(audios.locator('.row')).toHaveCount(1);
+  // The length of a sound that was chosen as a file isn't known.
+  await expect(audios.locator('.row')).not.toContainText('时长');
 
   let asked = 0;
   page.on('request', (request) => {
