@@ -190,6 +190,7 @@ const dongba: CardSet = {
   search: ['word', 'reading', 'unicode'],
   meanings: ['english', 'chinese', 'domain'],
   lines: ['reading'],
+  groupOf: initial(['dongba']),
   placeholder: 'searchPlaceholderGeneric',
 };
 

@@ -80,6 +80,7 @@ describe('cards', () => {
       gridRows(cards, set(kind), 4).flatMap((row) => ('heading' in row ? row.heading : []));
     expect(headings('nushu', nushu)).toEqual(['3', '4', '12', '#']);
     expect(headings('hannom', hannom)).toEqual(['N', 'Đ', 'A']);
+    expect(headings('dongba', [{ dongba: 'mee' }, { dongba: 'jji' }])).toEqual(['M', 'J']);
   });
 
   it('say what each reading means, also from a file that has one text for all', () => {
