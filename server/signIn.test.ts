@@ -333,6 +333,40 @@ describe('sign-in with a password', () => {
     }
   });
 
+  it.each([
+    ['the café', 50, 'home', 'opens it'],
+    ['the café', 15, 'the café', 'opens it'],
+    ['the café', 16, 'the café', 'is refused'],
+    ['the café', 50, 'his own phone', 'opens it'],
+    ['next door', 50, 'home', 'opens it'],
+    ['his own phone', 49, 'his own phone', 'opens it'],
+  ])(
+    'after wrong ones from %s, %i in a day, the right one from %s %s',
+    async (from, wrong, to, end) => {
+      const { deviceId } = device;
+      const places: Record<string, Partial<TestDevice>> = {
+        home: { ip: '2001:db8:1:100::1' },
+        // Another line of the same site, where the owner never was.
+        'next door': { ip: '2001:db8:1:200::1' },
+        'the café': { ip: '203.0.113.9' },
+        'his own phone': { ip: '203.0.113.9', deviceId },
+      };
+      const signIn = (place: string, typed: string) =>
+        Object.assign(new TestDevice(server), places[place]).signInWithPassword(id, typed);
+      for (const place of ['home', 'the café']) {
+        Object.assign(device, places[place]);
+        expect(await device.signInWithPassword(id, password)).toMatchObject({ code: 0 });
+      }
+      for (let tries = 1; tries <= wrong; tries++) {
+        await signIn(from, 'wrong');
+        if (tries % 10 === 0) time += 15 * MINUTE;
+      }
+      time += 15 * MINUTE;
+      const expected = end === 'opens it' ? { code: 0 } : { reason: 'passwordLocked' };
+      expect(await signIn(to, password)).toMatchObject(expected);
+    },
+  );
+
   it('opens to owners on a network that guesses have used up, and to nobody else', async () => {
     const there = () => Object.assign(new TestDevice(server), { ip: '203.0.113.7' });
     time += MINUTE;

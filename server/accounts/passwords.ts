@@ -64,7 +64,7 @@ export function refuseCommon(password: string, ...ids: (string | undefined)[]): 
 
 /** Wrong passwords in a day for one account: from all strangers, or from one device of its owner. */
 const WRONG_IN_A_DAY = 50;
-/** The most of them from one site that doesn't know the account: one stranger can't use up all. */
+/** The most of them from one site, save on the owner's devices: one stranger can't use up all. */
 const WRONG_FROM_SITE = 16;
 
 const fewAtOnce = (key: string): Limit => ({ key, most: 10, within: 15 * MINUTE });
@@ -94,12 +94,14 @@ export async function trySignIn(
     // Counts tries from many networks, or from made-up devices, together.
     fewADay(`password ${where} of ${account}`),
   ];
+  if (!device) {
+    // Known networks are counted apart: strangers elsewhere on the owner's site don't lock his home.
+    const key = `password ${where} from site ${siteOf(call.ip)} of ${account}`;
+    limits.unshift(fewADay(key, WRONG_FROM_SITE));
+  }
   if (!device && !isNeighbour) {
     const key = `password from ${call.ip}`;
-    limits.unshift(
-      { key, most: call.peoplePerNetwork, within: 15 * MINUTE },
-      fewADay(`password from site ${siteOf(call.ip)} of ${account}`, WRONG_FROM_SITE),
-    );
+    limits.unshift({ key, most: call.peoplePerNetwork, within: 15 * MINUTE });
   }
   return tryPassword(call, account, password, user?.passwordHash, limits);
 }
