@@ -92,7 +92,7 @@ export const scriptFaceReady = (family: string | undefined): Promise<unknown> =>
 /** A text longer than this, in em, stands larger in two lines. */
 const ONE_LINE = 6;
 /** Places where a phrase may break: at a space, between syllables, before a note in brackets. */
-const SEAMS = new RegExp(`(?<=[^\\S\\u00a0\\u202f]|་)|(?=【)|${SYLLABLE_SEAM.source}`, 'gu');
+const SEAMS = new RegExp(`(?<=[^\\S\\u00a0\\u202f])|(?=【)|${SYLLABLE_SEAM.source}`, 'gu');
 
 /**
  * The number of lines in which a word is set, and the length of the longest; `lengthOf` measures.
