@@ -29,7 +29,7 @@ async function loadFace(family = ''): Promise<void> {
   const font = SCRIPT_FONTS[family];
   if (font?.ranges) offerFont(family, font.file, font.ranges);
   else if (font) {
-    if (await loadFont(family, font.file, font.metrics)) arrived.add(family);
+    if (await loadFont(family, font.file)) arrived.add(family);
   } else await loadStoreFace(family);
 }
 

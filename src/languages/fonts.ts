@@ -2,8 +2,6 @@ export interface ScriptFont {
   file: string;
   /** The face comes in numbered files, each with the characters of one range. */
   ranges?: readonly string[];
-  /** Corrects the height and depth that the file gives for its letters. */
-  metrics?: FontFaceDescriptors;
 }
 
 const packaged = (name: string): ScriptFont => ({ file: `/static/fonts/${name}.woff2` });
@@ -33,13 +31,8 @@ export const SCRIPT_FONTS: Partial<Record<string, ScriptFont>> = {
   Nushu: packaged('Nushu'),
   Phagspa: packaged('Phagspa'),
   Siddham: packaged('Siddham'),
-  // The letters reach further down than the file says.
-  Tailue: { ...packaged('Tailue'), metrics: { descentOverride: '48%' } },
-  // The file leaves room for stacks of letters that no word of the language has.
-  Tibetan: {
-    ...packaged('Tibetan'),
-    metrics: { ascentOverride: '115%', descentOverride: '60%' },
-  },
+  Tailue: packaged('Tailue'),
+  Tibetan: packaged('Tibetan'),
   Xixiawen: packaged('Xixiawen'),
   Yiyu: packaged('Yiyu'),
 };
