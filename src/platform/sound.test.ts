@@ -30,3 +30,22 @@ test('a voice that never speaks is waited for twice, and others still speak', as
   expect(await mandarin).toBe('ended');
   expect(hasVoice(['zh-CN'])).toBe(true);
 });
+
+test('a file that comes long after the tap is played where only a tap lets a player begin', async () => {
+  let isTap = true;
+  class SafariPlayer {
+    isFree = false;
+    onended?: () => void;
+    async play() {
+      this.isFree ||= isTap;
+      if (!this.isFree) throw new Error('NotAllowedError');
+      setTimeout(() => this.onended?.());
+    }
+    pause() {}
+  }
+  vi.stubGlobal('Audio', SafariPlayer);
+  const { playFile } = await import('./sound');
+  expect(await playFile('/first.wav')).toBe('ended');
+  isTap = false;
+  expect(await playFile('/late.wav')).toBe('ended');
+});

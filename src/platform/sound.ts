@@ -38,11 +38,18 @@ export const playOn = (player: HTMLAudioElement): Promise<Outcome> =>
     };
   });
 
+/**
+ * Plays one file after another. Safari lets a player begin only soon after a tap, but any time once a
+ * tap has started it: a new one for each part of a text would be refused when the part comes late.
+ */
+let filePlayer: HTMLAudioElement | undefined;
+
 export function playFile(address: string, rate = 1): Promise<Outcome> {
-  const player = new Audio(address);
-  player.defaultPlaybackRate = rate;
-  player.playbackRate = rate;
-  return playOn(player);
+  filePlayer ??= new Audio();
+  filePlayer.src = address;
+  filePlayer.defaultPlaybackRate = rate;
+  filePlayer.playbackRate = rate;
+  return playOn(filePlayer);
 }
 
 /** Whether a file's sound begins to load. A file that is only slow counts as there. */
