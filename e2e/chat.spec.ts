@@ -136,6 +136,26 @@ test('a picture that waits leaves room to write, and the newest message stays in
   await expect(newest).toBeInViewport({ ratio: 1 });
 });
 
+test('the Enter key sends a message, but not the one that ends the typing of pinyin', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { stored } = await signInMember(server);
+  await store(context, stored);
+  await page.goto('/#/pages/customer/chat');
+  const chat = shownPage(page, 'pages/customer/chat');
+  await expect(chat).toContainText('请问有什么可以帮您');
+  const field = chat.getByRole('textbox');
+  await field.fill('nvshu');
+  for (const mark of [{ isComposing: true }, { keyCode: 229 }]) {
+    await field.dispatchEvent('keydown', { key: 'Enter', ...mark });
+  }
+  await field.fill('女书');
+  await field.press('Enter');
+  await expect(chat.locator('.own')).toHaveText('女书');
+});
+
 test('a refused message says why, and goes with a tap', async ({ context, page, server }) => {
   const { stored } = await signInMember(server);
   await store(context, stored);
