@@ -50,6 +50,14 @@ export function disableVibration(): void {
   }
 }
 
+/**
+ * Lets buttons change their colour under a finger: Safari shows that only in pages that listen to
+ * touches.
+ */
+export function showTouches(): void {
+  document.addEventListener('touchstart', () => {}, { passive: true });
+}
+
 /** The address that the app itself was loaded from. */
 export const appOrigin = (): string => (typeof location === 'undefined' ? '' : location.origin);
 
