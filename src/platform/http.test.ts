@@ -24,6 +24,14 @@ test.each([
   expect(await http.text('https://store/a')).toEqual({ status: 200, body });
 });
 
+test.each([
+  ['{"code":503,"message":"busy"}', null],
+  ['{"code":{"ipa":"koʊd"}}', { code: { ipa: 'koʊd' } }],
+])('takes a store’s error for no table, but a word for one: %s', async (text, body) => {
+  vi.stubGlobal('fetch', async () => new Response(text));
+  expect(await http.json('https://store/a.json')).toEqual({ status: 200, body });
+});
+
 test('an address is out of reach on a dead line, but not when a page comes in place of a table', async () => {
   const url = 'https://store/a.json';
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));

@@ -1,3 +1,4 @@
+import { isRecord } from '../../rows/row';
 import { isPage, textIn } from '../../rows/text';
 import { FILE_PATIENCE, patienceFor, watchSilence } from './silence';
 
@@ -42,6 +43,9 @@ function unlessPage(url: string, { ok }: Response, text: string): string | null 
   if (ok) disguised.add(url);
   return null;
 }
+
+/** Whether a store gave an error in place of a file: `{"code":503}`, some of them with status 200. */
+const isError = (body: unknown): boolean => isRecord(body) && typeof body.code === 'number';
 
 /** Whether a status means that the network or the server failed, not that the file is missing. */
 export const isOutOfReach = (status: number): boolean => status === 0 || status >= 500;
@@ -162,7 +166,8 @@ export const http = {
         if (!response.ok) return null;
         const text = unlessPage(url, response, await response.text());
         try {
-          return JSON.parse(text ?? '') as T;
+          const body = JSON.parse(text ?? '');
+          return isError(body) ? null : (body as T);
         } catch {
           return null;
         }
