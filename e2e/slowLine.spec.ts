@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { Request } from '@playwright/test';
+import { signInMember, store } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 /** A bitmap of noise, which no browser can compress: some 300 kB as the app sends it. */
@@ -64,4 +65,22 @@ test('a photo arrives however slow the line is, and a silent one is given up', a
   expect(pauses).toBeGreaterThan(3);
   // The message may be over by this clock; the form closes only once the feedback has arrived.
   await expect(shownPage(page, 'pages/memo/detail')).toBeVisible();
+});
+
+test.describe('on a line that brings nothing', () => {
+  test.use({ stored: {} });
+
+  for (const route of ['pages/level/list', 'pages/yindian/index']) {
+    test(`${route} is given up after seconds, not a minute`, async ({ context, page, server }) => {
+      const { stored } = await signInMember(server);
+      await store(context, stored);
+      await page.clock.install();
+      await page.route('**/api/call/vocabService', () => {});
+      const asked = page.waitForRequest('**/api/call/vocabService');
+      await page.goto(`/#/${route}`);
+      await asked;
+      await page.clock.runFor(20_000);
+      await expect(shownPage(page, route)).toContainText('网络请求');
+    });
+  }
 });

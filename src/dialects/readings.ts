@@ -1,4 +1,5 @@
 import { callFunction, type CallResult } from '@/platform/cloud';
+import { FILE_PATIENCE } from '@/platform/silence';
 import { storage } from '@/platform/storage';
 import { t } from '@/i18n';
 import { readsChinese } from '@/i18n/translation';
@@ -42,6 +43,8 @@ export interface Choosing {
 /** The dialects by category. */
 export type Categories = Readonly<Record<string, readonly string[]>>;
 
+const PATIENCE = { timeout: FILE_PATIENCE };
+
 /** The data of an answer, with the texts that explain them; throws a `Refused` when none came. */
 async function dataOf<T>(asked: Promise<CallResult<{ data?: unknown }>>): Promise<T> {
   const [answer] = await Promise.all([asked, loadAllMeanings(), loadHanzi()]);
@@ -50,14 +53,14 @@ async function dataOf<T>(asked: Promise<CallResult<{ data?: unknown }>>): Promis
 }
 
 export const loadCategories = () =>
-  dataOf<Categories>(callFunction('vocabService', { action: 'getYindianCategories' }));
+  dataOf<Categories>(callFunction('vocabService', { action: 'getYindianCategories' }, PATIENCE));
 export const loadDialects = (category: string) =>
   dataOf<readonly string[]>(
-    callFunction('vocabService', { action: 'getYindianDialects', category }),
+    callFunction('vocabService', { action: 'getYindianDialects', category }, PATIENCE),
   );
 export const loadReadings = (dialect: Dialect) =>
   dataOf<readonly Reading[]>(
-    callFunction('vocabService', { action: 'getYindianCharData', ...dialect }),
+    callFunction('vocabService', { action: 'getYindianCharData', ...dialect }, PATIENCE),
   );
 
 /** The name of a dialect or a category, with a translation for readers without Chinese. */

@@ -1,6 +1,7 @@
 import { $t } from '@/i18n';
 import { getLanguage } from '@/languages';
 import { callFunction } from '@/platform/cloud';
+import { FILE_PATIENCE } from '@/platform/silence';
 import { storage } from '@/platform/storage';
 import { loadHanzi } from '@/text/hanzi';
 import { Refused, whyNoAnswer } from '@/utils/failures';
@@ -61,11 +62,11 @@ async function loadRecords(
 }
 
 async function askForCourse(language: string): Promise<LevelUnit[]> {
-  const answer = await callFunction('vocabService', {
-    action: 'getLevelData',
-    language,
-    dataType: 'level',
-  });
+  const answer = await callFunction(
+    'vocabService',
+    { action: 'getLevelData', language, dataType: 'level' },
+    { timeout: FILE_PATIENCE },
+  );
   const { ok } = answer;
   const data = answer.data as { units?: unknown } | undefined;
   const { unitsFromWords } = getLanguage(language);
