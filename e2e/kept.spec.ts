@@ -271,15 +271,25 @@ test('a phone whose copies are web pages heals with the next version', async ({
   expect(await page.evaluate(typeOf, code)).toContain('javascript');
 });
 
-test('texts that get no answer are given up, and asked for anew', async ({ page, network }) => {
-  await page.goto('/');
-  await appIsKept(page);
-  const askForGerman = async () =>
-    (await fetch('/assets/catalogues/de.older.js').catch(() => undefined))?.status;
-  network.isDead = true;
-  const begun = Date.now();
-  expect(await page.evaluate(askForGerman)).toBeUndefined();
-  expect(Date.now() - begun).toBeLessThan(20_000);
-  network.isDead = false;
-  expect(await page.evaluate(askForGerman)).toBe(200);
-});
+const SILENCES: Readonly<Record<string, (network: Network, isSilent: boolean) => unknown>> = {
+  'get no answer': (network, isSilent) => (network.isDead = isSilent),
+  'stop in the middle': (network, isSilent) =>
+    (network.isStuckAt = (path) => isSilent && /\/de\.(?!older)/.test(path)),
+};
+
+for (const [name, silence] of Object.entries(SILENCES)) {
+  test(`texts that ${name} are given up, and asked for anew`, async ({ page, network }) => {
+    await page.goto('/');
+    await appIsKept(page);
+    const askForGerman = () =>
+      fetch('/assets/catalogues/de.older.js')
+        .then(async (response) => (await response.text()) && response.status)
+        .catch(() => undefined);
+    silence(network, true);
+    const begun = Date.now();
+    expect(await page.evaluate(askForGerman)).toBeUndefined();
+    expect(Date.now() - begun).toBeLessThan(20_000);
+    silence(network, false);
+    expect(await page.evaluate(askForGerman)).toBe(200);
+  });
+}

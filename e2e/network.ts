@@ -16,6 +16,8 @@ export interface Network {
   line: Line;
   /** Whether the network takes all that is sent, but answers nothing. */
   isDead: boolean;
+  /** Whether the file at a path stops in its middle. */
+  isStuckAt: (path: string) => boolean;
   /** The paths that phones have asked for. */
   asked: string[];
   /**
@@ -73,8 +75,12 @@ export async function startNetwork(server: string): Promise<Network> {
   /** The time at which all that is on its way will have arrived. */
   let free = 0;
 
-  async function* overLine(parts: AsyncIterable<Uint8Array>) {
+  async function* overLine(parts: AsyncIterable<Uint8Array>, isStuck: boolean) {
     for await (const part of parts) {
+      if (isStuck) {
+        yield part.subarray(0, part.length / 2);
+        await new Promise(() => {});
+      }
       free = Math.max(free, performance.now()) + (part.length / network.line.width) * 1000;
       if (free > performance.now()) await pause(free - performance.now());
       yield part;
@@ -96,13 +102,15 @@ export async function startNetwork(server: string): Promise<Network> {
     if (network.line.delay > 0) await pause(2 * network.line.delay);
     answer.writeHead(given.status, given.headers);
     // A phone that has gone needs no answer.
-    pipeline(given.body, overLine, answer, () => undefined);
+    const sent = (parts: AsyncIterable<Uint8Array>) => overLine(parts, network.isStuckAt(url));
+    pipeline(given.body, sent, answer, () => undefined);
   });
   await once(front.listen(0, '127.0.0.1'), 'listening');
   const network: Network = {
     url: `http://127.0.0.1:${(front.address() as AddressInfo).port}`,
     line: { delay: 0, width: Infinity },
     isDead: false,
+    isStuckAt: () => false,
     asked: [],
     versionAt: () => '',
     strayAt: () => undefined,

@@ -151,13 +151,14 @@ async function fetchTexts(request, path, options) {
 }
 
 /**
- * Ends a request that has no answer in time, so that the next tap asks anew; but not while a newer
- * version is on its way, which can fill a slow line. A file that has begun to arrive may take any time.
+ * Brings a whole file, and ends the request when nothing more of it arrives, so that the next tap asks
+ * anew; but not while a newer version is on its way, which can fill a slow line.
  */
 async function fetchInTime(request, path) {
   const transfer = patient(PATIENCE, () => Boolean(self.registration.installing));
   try {
-    return await fetchTexts(request, path, { signal: transfer.signal });
+    const response = await fetchTexts(request, path, { signal: transfer.signal });
+    return new Response(await transfer.watched(response).blob(), response);
   } finally {
     transfer.over();
   }
