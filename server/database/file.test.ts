@@ -1,5 +1,5 @@
 import Database from 'libsql';
-import { mkdtemp, rm } from 'node:fs/promises';
+import { copyFile, mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
@@ -52,4 +52,14 @@ it('a write that fails leaves nothing open', async () => {
   await expect(write()).rejects.toThrow('UNIQUE');
   another.exec("insert into attempts (key, time) values ('b', 1)");
   expect(await keys()).toEqual(['a', 'b']);
+});
+
+it('after its end the file alone holds all data, even if another program still has it open', async () => {
+  await insert(db, 'latest');
+  await db.destroy();
+  const copy = join(folder, 'copy.db');
+  await copyFile(join(folder, 'tarmelo.db'), copy);
+  const copied = new Database(copy);
+  expect(copied.prepare('select key from attempts').all()).toMatchObject([{ key: 'latest' }]);
+  copied.close();
 });

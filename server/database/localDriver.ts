@@ -140,6 +140,15 @@ class Connection implements DatabaseConnection {
   }
 }
 
+/** Brings the latest data from the log into the database's own file, which may be copied alone. */
+function emptyLog(database: Database.Database): void {
+  try {
+    database.exec('pragma wal_checkpoint(truncate)');
+  } catch {
+    // The log keeps the data, and the next start reads it.
+  }
+}
+
 /** SQLite with one connection that reads and one that writes to the log of the given path. */
 export class LocalDialect extends SqliteDialect {
   constructor(
@@ -164,6 +173,7 @@ export class LocalDialect extends SqliteDialect {
       async destroy() {
         await flushes.close();
         reader.close();
+        emptyLog(writer);
         writer.close();
       },
     };
