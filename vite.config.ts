@@ -1,26 +1,27 @@
 import vue from '@vitejs/plugin-vue';
 import { fileURLToPath } from 'node:url';
-import { defineConfig, type Plugin, type Rolldown } from 'vite';
+import { defineConfig, normalizePath, type Plugin, type Rolldown } from 'vite';
 
 type Chunking = Parameters<Rolldown.CodeSplittingNameFunction>[1];
 
 const backend = `http://localhost:${process.env.BACKEND_PORT ?? 8081}`;
 
+const src = normalizePath(fileURLToPath(new URL('./src', import.meta.url)));
+
 /** What a start needs, up to the first flash card. */
-const START = ['/src/main.ts', '/src/pages/index/index.vue'];
+const START = ['main.ts', 'pages/index/index.vue'];
 
 let start: Set<string> | undefined;
 
 /** All that the first screen imports, and what that imports: it comes in one file. */
-function neededAtStart(chunking: Chunking, id: string): Set<string> {
-  const src = id.slice(0, id.indexOf('/src/'));
+function neededAtStart(chunking: Chunking): Set<string> {
   const found = new Set<string>();
   const add = (module: string) => {
     if (found.has(module)) return;
     found.add(module);
     chunking.getModuleInfo(module)?.importedIds.forEach(add);
   };
-  START.forEach((path) => add(src + path));
+  START.forEach((path) => add(`${src}/${path}`));
   return found;
 }
 
@@ -35,7 +36,7 @@ const vantLayer: Plugin = {
 export default defineConfig({
   // Pictures are served from public/ as they are named.
   plugins: [vantLayer, vue({ template: { transformAssetUrls: false } })],
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: { alias: { '@': src } },
   server: { port: 8080, proxy: { '/api': backend, '/content': backend } },
   build: {
     outDir: process.env.TARMELO_WEB || 'dist',
@@ -48,12 +49,16 @@ export default defineConfig({
             {
               debugName: 'start',
               name(id, chunking) {
-                if (!start && id.includes('/src/')) start = neededAtStart(chunking, id);
-                return start?.has(id) ? 'start' : null;
+                start ??= neededAtStart(chunking);
+                return start.has(id) ? 'start' : null;
               },
             },
             // What many screens use comes with the first of them: a phone opens few files sooner.
-            { name: 'common', test: /[\\/]src[\\/]|tanstack/, minShareCount: 8 },
+            {
+              name: 'common',
+              test: (id) => id.startsWith(`${src}/`) || id.includes('tanstack'),
+              minShareCount: 8,
+            },
           ],
         },
         // The service worker tells catalogues from the app's code by their folder.
