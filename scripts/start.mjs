@@ -14,8 +14,8 @@ await inTurn(() => {
   const status = attempt('npm', ['run', '--silent', 'build']);
   if (status === 0) return;
   // `sw.js` is written last: with it the app of the start before is whole, and serves when a full
-  // disk lets no build begin. Only in `dist`: a build doesn't empty other folders first.
-  if (process.env.TARMELO_WEB || !existsSync('dist/sw.js')) process.exit(status);
+  // disk lets no build begin.
+  if (!existsSync(`${process.env.TARMELO_WEB || 'dist'}/sw.js`)) process.exit(status);
   console.error("The app can't be built. The one from the start before is served.");
 });
 const { register } = await import('tsx/esm/api');

@@ -1,7 +1,7 @@
 import { spawn, spawnSync, type ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync } from 'node:fs';
-import { appendFile, mkdir, mkdtemp, rm } from 'node:fs/promises';
+import { appendFile, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { request } from 'node:http';
 import { createServer, type AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -230,13 +230,18 @@ describe('the process', () => {
     async (signal) => {
       const port = await freePort();
       // Builds into a folder of its own, since another server may be serving the usual one.
-      const folders = { TARMELO_DATA: dataDir, TARMELO_WEB: join(dataDir, 'web') };
+      const web = join(dataDir, 'web');
+      await mkdir(join(web, 'assets'), { recursive: true });
+      for (const name of ['own.txt', 'assets/older.js']) await writeFile(join(web, name), '');
+      const folders = { TARMELO_DATA: dataDir, TARMELO_WEB: web };
       const env = { ...process.env, PORT: String(port), ...folders };
       const npm = spawn('npm', ['start'], { env, shell: process.platform === 'win32' });
       started.push(npm);
       for await (const text of npm.stdout.iterator({ destroyOnReturn: false })) {
         if (String(text).includes(`localhost:${port}`)) break;
       }
+      const left = ['own.txt', 'assets/older.js'].map((name) => existsSync(join(web, name)));
+      expect(left, 'the build before goes, and nothing else').toEqual([true, false]);
       npm.stdout.resume();
       npm.stderr.resume();
       npm.kill(signal);
