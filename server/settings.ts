@@ -5,17 +5,17 @@ const inProject = (folder: string): string =>
 
 const { env } = process;
 
-function number(name: string): number | undefined {
+function number(name: string, least = 0): number | undefined {
   const text = env[name]?.trim();
   if (!text) return undefined;
-  if (/^\d+$/.test(text)) return Number(text);
-  console.error(`${name}=${text} is no whole number, such as 1000, and counts as not set.`);
+  if (/^\d+$/.test(text) && Number(text) >= least) return Number(text);
+  console.error(`${name}=${text} counts as not set: a whole number from ${least} up is needed.`);
   return undefined;
 }
 
 /**
  * The server's settings, all from the environment; an empty one counts as not set, and so does a
- * number that can't be read.
+ * number that can't be read or is too small.
  */
 export const settings = {
   port: number('PORT') ?? 8080,
@@ -26,7 +26,7 @@ export const settings = {
   webDir: env.TARMELO_WEB || inProject('dist'),
   trustedProxies: env.TARMELO_TRUSTED_PROXIES?.split(/[\s,]+/).filter(Boolean),
   smsPerDay: number('TARMELO_SMS_PER_DAY'),
-  peoplePerNetwork: number('TARMELO_PEOPLE_PER_NETWORK'),
+  peoplePerNetwork: number('TARMELO_PEOPLE_PER_NETWORK', 1),
   speechUrl: env.TARMELO_SPEECH_URL,
   translation: { url: env.TARMELO_TRANSLATE_URL, key: env.TARMELO_TRANSLATE_KEY || undefined },
   codes: {
