@@ -73,6 +73,18 @@ it('sends a code for an e-mail address to the mail server', async () => {
   expect(received).toContain('654321');
 });
 
+it.each(['', '220 ready\r\n'])(
+  'gives up a mail server that falls silent after %j, which would hold the code for minutes',
+  async (greeting) => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    const silent = createServer((socket) => void socket.on('error', () => {}).write(greeting));
+    const send = createSender({ smtpUrl: `smtp://${await listen(silent)}` }, 200);
+    const start = performance.now();
+    await expect(send('email', 'ayi@example.com', '1')).rejects.toThrow(/^验证码发送失败/);
+    expect(performance.now() - start).toBeLessThan(5000);
+  },
+);
+
 it('tells the user of a failure without its details, which stay in the log', async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue();
   const send = createSender({ smtpUrl: 'smtp://127.0.0.1:1' });

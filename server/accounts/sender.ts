@@ -20,9 +20,15 @@ type Deliver = (address: string, code: string) => Promise<void>;
 const toTerminal: Deliver = async (address, code) =>
   console.log(`Verification code for ${address}: ${code} (good for 10 minutes)`);
 
-function connect(smtpUrl: string) {
+/** How long a mail server may be silent, in milliseconds: somebody waits for the code. */
+const PATIENCE = 20_000;
+
+function connect(url: string, patience: number) {
+  const [connectionTimeout, greetingTimeout, socketTimeout] = Array<number>(3).fill(patience);
   try {
-    return createTransport(smtpUrl);
+    // Only an address alone is checked.
+    createTransport(url);
+    return createTransport({ url, connectionTimeout, greetingTimeout, socketTimeout });
   } catch {
     // The error itself would show the password in the log.
     throw new Error(
@@ -32,8 +38,8 @@ function connect(smtpUrl: string) {
   }
 }
 
-function byMail(smtpUrl: string, from = 'Tarmelo <noreply@localhost>'): Deliver {
-  const transport = connect(smtpUrl);
+function byMail(smtpUrl: string, patience: number, from = 'Tarmelo <noreply@localhost>'): Deliver {
+  const transport = connect(smtpUrl, patience);
   return async (to, code) => {
     const text = `您的验证码是 ${code}，10分钟内有效。如非本人操作，请忽略本邮件。\n\nYour verification code is ${code}. It is good for 10 minutes.`;
     await transport.sendMail({ from, to, subject: `Tarmelo 验证码 ${code}`, text });
@@ -64,14 +70,12 @@ function kindOf(error: Error & { code?: unknown }): string {
 }
 
 /** A channel that isn't set up shows its codes in the server's own terminal. */
-export function createSender({
-  smtpUrl,
-  mailFrom,
-  smsUrl,
-  smsToken,
-}: SenderSettings = {}): CodeSender {
+export function createSender(
+  { smtpUrl, mailFrom, smsUrl, smsToken }: SenderSettings = {},
+  patience = PATIENCE,
+): CodeSender {
   const deliver = {
-    email: smtpUrl ? byMail(smtpUrl, mailFrom) : toTerminal,
+    email: smtpUrl ? byMail(smtpUrl, patience, mailFrom) : toTerminal,
     phone: smsUrl ? bySms(smsUrl, smsToken) : toTerminal,
   };
   return async (channel, address, code) => {
