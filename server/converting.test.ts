@@ -5,7 +5,8 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { json } from 'node:stream/consumers';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
+import { speakThere } from './speech/speaker';
 import { TestDevice } from './testDevice';
 import { startTestServer, type TestServer } from './testing';
 import { translateThere } from './translator';
@@ -186,6 +187,22 @@ describe('translation', () => {
     ['the language is unknown', 'hello', 'xx', 400, 'badInput'],
   ])('is refused when %s', async (_, text, from, code, reason) => {
     expect(await translate(text, from)).toMatchObject({ code, reason });
+  });
+
+  it('and speech tell the log once an hour which service is away, and why', async () => {
+    const away = 'http://127.0.0.1:2';
+    const options = { translator: translateThere(away), speaker: speakThere(away) };
+    const deserted = await startTestServer(options);
+    const log = vi.spyOn(console, 'error').mockReturnValue();
+    const data = { text: 'xin chào', from: 'vi', to: 'zh-CHS', needAudio: true };
+    for (let asked = 0; asked < 2; asked++) await new TestDevice(deserted).call('translate', data);
+    const told = log.mock.calls.map(([service, error]) => [service, error.cause?.message]);
+    log.mockRestore();
+    await deserted.stop();
+    expect(told).toEqual([
+      [expect.stringContaining('speech service'), expect.stringContaining('127.0.0.1:2')],
+      [expect.stringContaining('translation service'), expect.stringContaining('127.0.0.1:2')],
+    ]);
   });
 
   it('is refused with a reason of its own where no service is set up', async () => {

@@ -20,3 +20,8 @@ export function isFirstThisHour(subject: string, detail = ''): boolean {
   said.set(subject, details.add(detail));
   return true;
 }
+
+/** Tells the log of a service that fails, with the whole error: its cause says where it looked. */
+export function tellFailure(service: string, error: Error): void {
+  if (isFirstThisHour(service, error.message)) console.error(`${service} fails:`, error);
+}

@@ -6,6 +6,7 @@ import { countAttempt } from '../accounts/limits';
 import { action, type Call } from '../dispatch';
 import { endOf } from '../files/folders';
 import { isStored, removeFile, storeFile } from '../files/storeFile';
+import { tellFailure } from '../firstThisHour';
 import { HOUR } from '../time';
 import { inTurns } from '../turns';
 
@@ -19,7 +20,7 @@ const turn = inTurns(2);
 
 async function speak(call: Call, language: string, text: string): Promise<Buffer> {
   const clip = await call.speaker(language, text).catch((error: Error) => {
-    console.error(error.message);
+    tellFailure('The speech service', error);
     throw new Refusal(503, 'speechFailed');
   });
   if (!clip) throw new Refusal(404, 'noVoice');

@@ -2,6 +2,7 @@ import { Type } from 'typebox';
 import { done, Refusal } from '../answer';
 import { countAttempt } from '../accounts/limits';
 import { action, type Call } from '../dispatch';
+import { tellFailure } from '../firstThisHour';
 import { HOUR } from '../time';
 import { inTurns } from '../turns';
 import { addressOf, LONGEST_SPOKEN } from './speech';
@@ -15,7 +16,7 @@ const turn = inTurns(4);
 /** Logs what is wrong with the service for the operator; the caller hears only that it failed. */
 const served = <T>(answer: Promise<T>): Promise<T> =>
   answer.catch((error: Error) => {
-    console.error(error.message);
+    tellFailure('The translation service', error);
     throw new Refusal(503, 'translationFailed');
   });
 
