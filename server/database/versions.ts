@@ -280,6 +280,8 @@ export const VERSIONS: ((idiom: Idiom) => Compilable[])[] = [
     schema.createIndex('feedbackByTime').on('feedback').columns(['createTime', '_id']),
     schema.createIndex('homeworkByTime').on('homework').columns(['submitTime', '_id']),
   ],
+  // A new password and a deletion end all passes for the account.
+  ({ schema }) => [schema.createIndex('passesOfSubject').on('passes').column('subject')],
 ];
 
 /** The statements that bring tables of a version up to date. */
