@@ -223,7 +223,7 @@ describe('news', () => {
     const [old, latest, undated] = [
       { _id: 'a', news_id: 7, title: 'Cũ', publish_date: '2024-01-31' },
       { _id: 'b', title: 'Mới', publish_date: '2024-12-01' },
-      { _id: 'c', title: 'Khác' },
+      { _id: 'c', title: 'Khác', publish_date: null },
     ];
     await put('cloud/news.json', [undated, old, latest]);
     expect((await ask('getNews', { page: 1, pageSize: 50 })).data.news).toEqual([

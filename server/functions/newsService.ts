@@ -7,14 +7,14 @@ import { loadList } from '../files/contentFile';
 interface Article {
   _id?: string | number;
   news_id?: string | number;
-  /** As in 2024-05-31. */
-  publish_date?: string;
+  /** As in 2024-05-31, or a year alone. */
+  publish_date?: string | number | null;
 }
 
 /** The articles, the newest first; without dates, in the order of the file. */
 async function loadNews(call: { contentDir: string }): Promise<Article[]> {
   const news = await loadList<Article>(call, 'cloud/news.json');
-  const dateOf = ({ publish_date = '' }: Article) => publish_date;
+  const dateOf = ({ publish_date }: Article) => String(publish_date ?? '');
   return [...news].sort((one, other) => dateOf(other).localeCompare(dateOf(one)));
 }
 
