@@ -83,7 +83,10 @@ describe('the content store', () => {
       expect(answer.headers.get('content-encoding')).toBe(encoding);
       expect(await answer.text()).toBe(words);
     }
-    const etag = (await fetch(list)).headers.get('etag') as string;
+    const { headers: told } = await fetch(list);
+    const [, seconds] = /max-age=(\d+)/.exec(told.get('cache-control') ?? '') ?? [];
+    expect(Number(seconds), 'a mended word reaches phones soon').toBeLessThan(3600);
+    const etag = told.get('etag') as string;
     const headers = { 'If-None-Match': etag, 'Cache-Control': 'max-age=0' };
     expect((await fetch(list, { headers })).status).toBe(304);
     await put('content/词汇/a b.csv', words.replaceAll('族', '人'));
@@ -95,6 +98,7 @@ it('serves the app: browsers check its page each time and keep its assets for go
   const page = await fetch(server.url);
   expect(await page.text()).toContain('Tarmelo');
   expect(page.headers.get('cache-control')).toBe('no-cache');
+  expect(page.headers.get('content-security-policy')).toContain("script-src 'self';");
   const asset = await fetch(`${server.url}/assets/app-1a2b.js`);
   expect(asset.headers.get('cache-control')).toContain('immutable');
 });

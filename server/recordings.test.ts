@@ -50,14 +50,20 @@ it('a project holds each word once, with the sound that was recorded last', asyn
   const { data: detail } = await ask(anna, 'getLanguageDetail', { languageId: id });
   expect(Object.keys(detail.vocabularyList)).toEqual(['水']);
 
-  // Another project of the same dialect offers the word's sound; another dialect doesn't.
+  // Another project of the same dialect offers the word's sound; another dialect or speaker doesn't.
   const elsewhere = { ...info('武鸣'), province: '广西' };
   const { id: same } = (await ask(anna, 'createLanguage', { languageInfo: elsewhere })).data;
   const other = await create(anna, '靖西');
   expect(
     (await ask(anna, 'getWordRecording', { word: '水', languageId: same })).data.languageId,
   ).toBe(id);
-  expect((await ask(anna, 'getWordRecording', { word: '水', languageId: other })).data).toEqual({});
+  const foreign = await create(bo, '武鸣');
+  for (const [device, languageId] of [
+    [anna, other],
+    [bo, foreign],
+  ] as const) {
+    expect((await ask(device, 'getWordRecording', { word: '水', languageId })).data).toEqual({});
+  }
 
   expect(await ask(anna, 'deleteLanguage', { languageId: id })).toMatchObject({ code: 0 });
   expect(await isServed(data[0].audioUrl)).toBe(false);

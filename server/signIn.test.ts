@@ -215,13 +215,14 @@ describe('sign-in by code', () => {
     await small.stop();
   });
 
-  it('limits the captchas of one network in a minute, whatever its addresses', async () => {
+  it('limits the captchas of one network in a minute, whatever addresses it has or makes up', async () => {
     const owner = new TestDevice(server);
     await owner.signIn();
     const draw = ({ deviceId } = device) =>
       device.post('/api/captcha/getImageCaptcha', JSON.stringify({ scene: 'login', deviceId }));
     for (let drawn = 0; drawn < 30; drawn++) {
-      device.ip = `2001:db8:0:7::${drawn}`;
+      // A proxy adds the real address behind those that its caller has sent.
+      device.ip = `198.51.100.${drawn}, 2001:db8:0:7::${drawn}`;
       expect((await draw()).status).toBe(200);
     }
     expect((await draw()).status).toBe(429);

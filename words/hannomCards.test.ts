@@ -177,3 +177,19 @@ it('the cards follow our words and tables; `npm run characters` brings them up t
   );
   expect(old).toEqual([]);
 });
+
+it('the Kangxi cards tell the meanings of our tables; `npm run characters` brings them up to date', () => {
+  const place = at('../content/汉字字典大全_康熙字典/康熙字典.json');
+  const kangxi = JSON.parse(readFileSync(place, 'utf8')) as Record<string, string>[];
+  const told = new Map(
+    ['hannom-meanings', 'kangxi'].flatMap((name) =>
+      table(`maps/${name}.csv`).flatMap(({ character, zh }) => (zh ? [[character, zh]] : [])),
+    ) as [string, string][],
+  );
+  const english = new Map(table('maps/kangxi.csv').map(({ character, en }) => [character, en]));
+  const old = kangxi.filter(
+    ({ Orig = '', Trans = '', zh }) =>
+      zh !== told.get(Orig) || !Trans.endsWith(english.get(Orig) ?? ''),
+  );
+  expect(old).toEqual([]);
+});

@@ -1,9 +1,10 @@
 import { mkdir, readdir, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { afterAll, expect, it } from 'vitest';
+import { afterAll, expect, it, vi } from 'vitest';
 import type { Backend } from '../backend';
 import { startWithMembers, type TestDevice } from '../testDevice';
-import { DAY } from '../time';
+import { startTestServer } from '../testing';
+import { DAY, HOUR } from '../time';
 import { storeFile } from './storeFile';
 import { sweepFiles } from './sweepFiles';
 
@@ -47,6 +48,28 @@ it('spoken clips stay; only a row that has lost its file is removed', async () =
     1,
     ['kept.wav'],
   ]);
+});
+
+it('a running server looks for unused uploads after an hour, and each day', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const running = await startTestServer();
+  const uploads = running.openDatabase();
+  const row = { owner: null, type: 'audio/wav', size: 1, time: 0 };
+  const count = async () => (await uploads.selectFrom('files').select('path').execute()).length;
+  for (const hours of [1, 24]) {
+    // Its file is missing.
+    await uploads
+      .insertInto('files')
+      .values({ ...row, path: 'speech/lost.wav' })
+      .execute();
+    vi.advanceTimersByTime(hours * HOUR - 1);
+    expect(await count()).toBe(1);
+    vi.advanceTimersByTime(1);
+    await expect.poll(count).toBe(0);
+  }
+  vi.useRealTimers();
+  await uploads.destroy();
+  await running.stop();
 });
 
 /** For each folder, the calls that refer to an upload. */
