@@ -100,6 +100,42 @@ test('what is written without a network arrives after a restart, in order and in
   await expect.poll(() => messagesOf(anna)).toEqual(['这个字怎么读？', '[图片]', '谢谢']);
 });
 
+test('a message on a slow line doesn’t show in the account that is chosen meanwhile', async ({
+  context,
+  page,
+  server,
+}) => {
+  const [anna, bo] = [await signInMember(server), await signInMember(server)];
+  const saved = { ...bo.user, token: bo.device.token, userInfo: bo.user };
+  await store(context, { ...anna.stored, savedAccounts: JSON.stringify([saved]) });
+  let letGo = () => {};
+  const held = new Promise<void>((resolve) => (letGo = resolve));
+  await page.route('**/api/call/customerService', async (route) => {
+    if (route.request().postData()?.includes('sendMessage')) await held;
+    await route.continue();
+  });
+  await page.goto('/#/pages/customer/chat');
+  const chat = shownPage(page, 'pages/customer/chat');
+  await expect(chat).toContainText('请问有什么可以帮您');
+  await chat.getByRole('textbox').fill('这个字怎么读？');
+  const told = page.waitForResponse(
+    (answer) => !!answer.request().postData()?.includes('sendMessage'),
+  );
+  await chat.getByRole('button', { name: '发送', exact: true }).click();
+
+  await page.goto('/#/pages/login/switchAccount');
+  await page.getByRole('button', { name: `TarmeloID: ${bo.user.id}` }).click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+  await page.goto('/#/pages/customer/chat');
+  await expect(chat).toContainText('请问有什么可以帮您');
+  letGo();
+  await (await told).finished();
+  // Its own message comes after the other one's answer.
+  await chat.getByRole('textbox').fill('你好');
+  await chat.getByRole('button', { name: '发送', exact: true }).click();
+  await expect(chat.locator('.own:not(.waits)')).toHaveText(['你好']);
+});
+
 test('a picture that waits leaves room to write, and the newest message stays in view', async ({
   context,
   page,

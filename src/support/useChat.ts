@@ -24,7 +24,8 @@ async function inTime<T>(answer: Promise<CallResult<T>>): Promise<CallResult<T>>
 /** A conversation: the messages that the server has, then those that still wait on this device. */
 export function useChat(side: Side, given = '') {
   const { read, mark } = SIDES[side];
-  const isGuest = !accountId();
+  const account = accountId();
+  const isGuest = !account;
   const conversationId = ref(given);
   const stored = shallowRef<ChatMessage[]>([]);
   const { waiting, ...writing } = useOwnMessages(side, given);
@@ -136,7 +137,9 @@ export function useChat(side: Side, given = '') {
   }
 
   onArrival(({ conversationId, message }) => {
-    if (conversationId !== given || stored.value.some(({ _id }) => _id === message._id)) return;
+    // Another account of this device may have written it: all users' messages name no conversation.
+    if (message.senderId !== account || conversationId !== given) return;
+    if (stored.value.some(({ _id }) => _id === message._id)) return;
     // This device's clock may be behind the server's: the new message still comes last.
     const last = stored.value.at(-1)?.createTime ?? 0;
     const createTime = Math.max(message.createTime, last + 1);
