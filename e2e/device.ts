@@ -51,3 +51,15 @@ export async function signInMember(
   };
   return { stored, device, user: data };
 }
+
+/** A sound file with some seconds of silence. */
+export function recording(seconds: number): Buffer {
+  const samples = Buffer.alloc(seconds * 8000, 128);
+  const header = Buffer.from(
+    'UklGRgAAAABXQVZFZm10IBAAAAABAAEAQB8AAEAfAAABAAgAZGF0YQAAAAA=',
+    'base64',
+  );
+  header.writeUInt32LE(36 + samples.length, 4);
+  header.writeUInt32LE(samples.length, 40);
+  return Buffer.concat([header, samples]);
+}

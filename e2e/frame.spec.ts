@@ -268,15 +268,18 @@ test('a network that fails in the middle of the start only delays it', async ({ 
   await expect(page.locator('.ios-card-active')).toBeVisible();
 });
 
-test('the back button closes a dialog before it leaves the page', async ({ page }) => {
+test('the back button closes a question before it leaves the page, and doesn’t agree', async ({
+  page,
+}) => {
   await page.goto('/');
   await page.getByRole('navigation').getByRole('link', { name: '语言' }).click();
   await shownPage(page, 'pages/index/language').locator('[data-code=zangyu]').click();
   await expect(page.getByRole('dialog')).toBeVisible();
 
   await page.goBack();
-  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/language');
+  await expect(shownPage(page).locator('[aria-current]')).toHaveAttribute('data-code', 'nushu');
   await page.goBack();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
 });

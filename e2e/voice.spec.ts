@@ -1,3 +1,4 @@
+import { recording } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 const address = (route: string, word: object) =>
@@ -14,11 +15,28 @@ test('a word is heard, stopped and read aloud with its meaning', async ({ page }
   await expect(sound()).toHaveAttribute('aria-pressed', 'false');
 
   await page.goto(address('yueyu', { word: '你好', meaning: '见面讲嘅话' }));
+  const asked = page.waitForRequest((request) => !!request.postData()?.includes('你好'));
   await sound().click();
+  expect((await asked).url()).toContain('yueyuTTS');
   await shownPage(page).getByRole('button', { name: '朗读' }).click();
   await expect(sound()).toHaveAttribute('aria-pressed', 'false');
   await expect(shownPage(page).locator('.section.sounding')).toContainText('见面讲嘅话');
   await expect(shownPage(page).locator('.sounding')).toHaveCount(0, { timeout: 20_000 });
+});
+
+test('Cantonese is read by the phone’s Cantonese voice, not by the Vietnamese one', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    const voices = ['vi-VN', 'zh-HK'].map((lang) => ({ lang, localService: true }));
+    const speak = ({ lang }: { lang: string }) => (document.title = `spoken: ${lang}`);
+    const value = { getVoices: () => voices, speak, cancel: () => {} };
+    Object.defineProperty(window, 'speechSynthesis', { value });
+    Object.assign(window, { SpeechSynthesisUtterance: class {} });
+  });
+  await page.goto(address('yueyu', { word: '你好', meaning: '见面讲嘅话' }));
+  await shownPage(page).getByRole('button', { name: '发音' }).click();
+  await expect(page).toHaveTitle('spoken: zh-HK');
 });
 
 test('a long reading ends with a second tap, also where a single sound begins anew', async ({
@@ -80,18 +98,6 @@ test('a long text is read aloud in parts that the server takes', async ({ page }
   await expect.poll(() => said.filter((text) => text.includes('hai')).length).toBe(2);
   expect(said.every((text) => text.length < 250)).toBe(true);
 });
-
-/** Silence of some seconds. */
-function recording(seconds: number): Buffer {
-  const samples = Buffer.alloc(seconds * 8000, 128);
-  const header = Buffer.from(
-    'UklGRgAAAABXQVZFZm10IBAAAAABAAEAQB8AAEAfAAABAAgAZGF0YQAAAAA=',
-    'base64',
-  );
-  header.writeUInt32LE(36 + samples.length, 4);
-  header.writeUInt32LE(samples.length, 40);
-  return Buffer.concat([header, samples]);
-}
 
 test('an archive that only lets its recordings be played is heard, until a second tap', async ({
   page,
