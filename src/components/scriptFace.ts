@@ -3,14 +3,14 @@ import { reactive, shallowReactive } from 'vue';
 import { t } from '@/i18n';
 import { SCRIPT_FALLBACK, SCRIPT_FONTS, STORE_FONTS } from '@/languages/fonts';
 import { lengthInEm, loadFont, offerFont } from '@/platform/fonts';
-import { http } from '@/platform/http';
+import { http, wasOutOfReach } from '@/platform/http';
 import { getCdnUrl } from '@/utils/cdn';
 import { SYLLABLE_SEAM } from './SeamedText';
 
 /** The font families that have loaded. */
 const arrived = shallowReactive(new Set<string>());
 
-/** The families for which the store was asked: once is enough. */
+/** The families for which the store is being asked, or has answered: once is enough. */
 const asked = new Set<string>();
 
 /** The family name of the content store's face: its own where a packaged face goes first. */
@@ -22,7 +22,9 @@ async function loadStoreFace(family = ''): Promise<void> {
   asked.add(family);
   const url = getCdnUrl(stored);
   const name = storeFace(family);
-  if ((await http.exists(url)) && (await loadFont(name, url))) arrived.add(name);
+  const exists = await http.exists(url);
+  if (exists && (await loadFont(name, url))) arrived.add(name);
+  else if (exists || wasOutOfReach(url)) asked.delete(family);
 }
 
 async function loadFace(family = ''): Promise<void> {
@@ -37,7 +39,7 @@ async function loadFace(family = ''): Promise<void> {
 async function loadFaces(family: string | undefined): Promise<void> {
   await loadFace(family);
   await loadFace('Latin');
-  void loadStoreFace(family);
+  if (family && SCRIPT_FONTS[family]) void loadStoreFace(family);
 }
 
 /** The note beside words whose script has no face, as a text in CSS. */
