@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
 import { describe, expect, it } from 'vitest';
+import { effectScope, ref } from 'vue';
 import { initLanguage } from '@/i18n';
 import { answered, lost } from '@/platform/testing';
-import { isWellFormed, sendingFailure } from '@/utils/useCodeSender';
+import { isWellFormed, sendingFailure, useCodeSender } from '@/utils/useCodeSender';
 import { ageText, localTime } from './dates';
 import { shouldRefreshProfile, verdictOn } from './profile';
 import { refusalDialog } from './signIn';
@@ -40,6 +41,18 @@ it.each([
 ])('a code that was not sent, %o, is told as "%s"', (answer, text) => {
   const texts = { sent: '', refused: 'refused', unanswered: 'no answer' };
   expect(sendingFailure(answer, texts)).toBe(text);
+});
+
+it.each([
+  ['in half a minute', 30, 30],
+  ['a while ago', -5, 0],
+  ['tomorrow, by a clock that was put back', 86_400, 0],
+])('a pause that ends %s leaves the right wait', (_, seconds, wait) => {
+  const scope = effectScope();
+  const end = ref(Date.now() + seconds * 1000);
+  const texts = () => ({ sent: '', refused: '', unanswered: '' });
+  expect(scope.run(() => useCodeSender({ texts, end }))?.count.value).toBe(wait);
+  scope.stop();
 });
 
 it.each([

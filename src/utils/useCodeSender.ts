@@ -63,7 +63,9 @@ export function useCodeSender({ texts, allowed, end = ref(0) }: CodeSenderOption
   const { pause, resume } = useIntervalFn(tick, 1000, { immediate: false });
 
   function tick() {
-    count.value = Math.max(0, Math.ceil((end.value - Date.now()) / 1000));
+    const left = Math.ceil((end.value - Date.now()) / 1000);
+    // More than the whole pause is left where the phone's clock was put back.
+    count.value = left > PAUSE ? 0 : Math.max(0, left);
     if (count.value === 0) pause();
     else resume();
   }
