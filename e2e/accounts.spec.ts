@@ -76,7 +76,7 @@ for (const { tab, field, address, typed = address, malformed, complaint } of [
     }
     await captcha(page).fill('NOPE');
     await sendCode.click();
-    await expect(page.getByRole('alert')).toHaveText('验证码错误');
+    await expect(shownPage(page).getByRole('alert')).toHaveText('验证码错误');
     expect(server.lastCode(address)).toBeUndefined();
 
     await captcha(page).fill(server.captchaAnswer);
@@ -106,7 +106,7 @@ test('a user signs in with a password, and out again', async ({ page, server }) 
   const { id } = await newAccount(server, '13900000002');
   await openSignIn(page);
   await signInWithPassword(page, server, id, 'a-wrong-one');
-  await expect(page.getByRole('alert')).toHaveText('账号或密码错误');
+  await expect(shownPage(page).getByRole('alert')).toHaveText('账号或密码错误');
   await expect(captcha(page)).toHaveValue('');
   await captcha(page).fill(server.captchaAnswer);
   await page.getByLabel('请输入密码').fill(PASSWORD);
@@ -388,7 +388,7 @@ test('a ban leads to the sign-in screen, which tells why', async ({ page, server
   await administrator.user('addToBlacklist', { userId, reason: '发布广告' });
   await pullDown(page);
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
-  await expect(page.getByRole('alert')).toContainText('发布广告');
+  await expect(shownPage(page).getByRole('alert')).toContainText('发布广告');
 
   await signInWithPassword(page, server, id);
   await expect(page.getByRole('dialog')).toContainText('发布广告');
@@ -399,5 +399,5 @@ test('a ban leads to the sign-in screen, which tells why', async ({ page, server
   await submit(page).click();
   await isHome(page);
   await openSignIn(page);
-  await expect(page.getByRole('alert')).toHaveCount(0);
+  await expect(shownPage(page).getByRole('alert')).toHaveCount(0);
 });

@@ -111,7 +111,7 @@ test('readings that don’t arrive aren’t taken for a dialect without data', a
   await page.goto('/#/pages/yindian/convert?category=官话&dialect=北京');
   await shownPage(page).getByRole('textbox').fill('出发');
   await shownPage(page).getByRole('button', { name: '开始标注' }).click();
-  await expect(page.getByRole('dialog')).toHaveText('网络请求错误');
+  await expect(page.getByRole('alert')).toHaveText('网络请求错误');
   await page.unroute('**/vocabService');
   await shownPage(page).getByRole('button', { name: '开始标注' }).click();
   await expect(shownPage(page).locator('.result p')).toHaveText('tʂʰu⁵⁵ fa⁵⁵');

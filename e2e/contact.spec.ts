@@ -35,6 +35,7 @@ test('an address is bound with the code that reached it', async ({ page, server,
   await check.getByRole('textbox', { name: '请输入验证码' }).fill('000000');
   await check.getByRole('button', { name: '确定' }).first().click();
   await expect(page.locator('.van-toast:popover-open')).toContainText('验证码');
+  await expect(check.getByRole('alert')).toContainText('验证码');
   await check.getByRole('button', { name: '取消' }).click();
   await prove(check, server, member.user);
   await expect(page.getByText('邮箱绑定成功')).toBeVisible();

@@ -126,7 +126,7 @@ test('without a network the words of the last time serve; without any, it can be
   await open(page, CARDS);
   await expect(shownPage(page)).toContainText('加载失败，请检查网络');
   await page.goto(GAME);
-  await expect(page.getByRole('dialog')).toContainText('加载失败，请检查网络');
+  await expect(page.getByRole('alert')).toContainText('加载失败，请检查网络');
   await expect(button(page, '重试')).toBeVisible();
   await page.unroute('**/levelsData.json');
   await page.route('**/levelsData.json', (route) =>

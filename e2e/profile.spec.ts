@@ -25,7 +25,7 @@ test('a new user completes the account and leaves out what may be left out', asy
   const other = await signInMember(server);
   await id.fill(other.user.id!);
   await next.click();
-  await expect(page.getByRole('alert')).toHaveText('该用户ID已被使用');
+  await expect(shownPage(page).getByRole('alert')).toHaveText('该用户ID已被使用');
   await id.fill('ayi_2026');
   await page.getByLabel('设置密码').fill('abcdefghij');
   await page.getByLabel('确认密码').fill('abcdefghi1');

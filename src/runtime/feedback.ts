@@ -1,3 +1,4 @@
+import { addAlert } from './alert';
 import type { Question, ToastOptions } from './feedbackParts';
 import { shell } from './shell';
 
@@ -21,12 +22,7 @@ export const warmUp = (): void => void ready();
 /** Shows a message when the parts couldn't be loaded. */
 function tellPlainly(text: string, duration = 2000): void {
   document.querySelector('.plain-message')?.remove();
-  const message = document.createElement('p');
-  message.className = 'plain-message';
-  message.setAttribute('role', 'alert');
-  message.textContent = text;
-  document.body.append(message);
-  setTimeout(() => message.remove(), duration);
+  addAlert(document.body, 'plain-message', text, duration);
 }
 
 /** Asks a question; if the parts can't be loaded, says that something failed and returns `none`. */

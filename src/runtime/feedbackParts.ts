@@ -5,6 +5,7 @@ import 'vant/es/dialog/style';
 import { closeToast, showLoadingToast, showToast } from 'vant/es/toast';
 import 'vant/es/toast/style';
 import { createApp, h, nextTick, ref, watch, type Component } from 'vue';
+import { addAlert } from './alert';
 import { takeBackButton } from './backButton';
 import { topPage } from './pages';
 import { ignoreSecondTap } from './secondTap';
@@ -15,12 +16,28 @@ export interface ToastOptions {
   icon?: 'success' | 'fail';
 }
 
+/** Without this, Vant makes a nameless dialog of a message, and screen readers don't say it. */
+const SPOKEN = { role: 'alert' };
+
 let loadingShown = false;
 
 export function toast(text: string, { duration = 2000, icon }: ToastOptions): void {
   loadingShown = false;
-  showToast({ message: text, duration, ...(icon && { type: icon }), wordBreak: 'break-word' });
+  showToast({
+    ...SPOKEN,
+    message: text,
+    duration,
+    ...(icon && { type: icon }),
+    wordBreak: 'break-word',
+  });
   void nextTick(putOnTop);
+  sayInDialog(text, duration);
+}
+
+/** An open `<dialog>` hides all around it from screen readers: it gets the words, too, unseen. */
+function sayInDialog(text: string, duration: number): void {
+  const dialog = [...document.querySelectorAll('dialog[open]')].at(-1);
+  if (dialog) addAlert(dialog, 'only-spoken', text, duration);
 }
 
 /** Shows the message as a popover, or an open `<dialog>` would cover it. */
@@ -34,7 +51,7 @@ function putOnTop(): void {
 
 export function loading(text: string): void {
   loadingShown = true;
-  showLoadingToast({ message: text, duration: 0, forbidClick: true });
+  showLoadingToast({ ...SPOKEN, message: text, duration: 0, forbidClick: true });
 }
 
 export function endLoading(): void {
