@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import playwright from '../playwright.config';
 import type { TestServer } from '../server/testing';
-import { signInMember } from './device';
+import { recording, signInMember } from './device';
 import { expect, glimpse, shownPage, test } from './fixtures';
 
 const { launchOptions } = playwright.use ?? {};
@@ -203,6 +203,32 @@ test('the microphone goes off with the screen, and a way back asks first', async
   await button(page, '开始录音').click();
   await leave('确定');
   await expect.poll(tracks).toEqual(['ended', 'ended']);
+});
+
+test('a sound falls silent when it is deleted, and when the microphone opens', async ({
+  openPhone,
+  server,
+}) => {
+  const page = await openPhone((await signInMember(server)).stored);
+  await page.goto(WATER);
+  const playing = button(page, '播放');
+  const playLongSound = async () => {
+    const choosing = page.waitForEvent('filechooser');
+    await button(page, '上传音频').click();
+    const file = { name: 'water.wav', mimeType: 'audio/wav', buffer: recording(60) };
+    await (await choosing).setFiles(file);
+    await playing.click();
+    await expect(playing).toHaveAttribute('aria-pressed', 'true');
+  };
+  await playLongSound();
+  await agreeTo(page, '删除录音');
+  await expect(playing).toHaveAttribute('aria-pressed', 'false');
+
+  await playLongSound();
+  const failure = glimpse(page, '.van-toast, .plain-message', '播放失败').then(() => 'told');
+  await record(page, '水');
+  await expect(playing).toHaveAttribute('aria-pressed', 'false');
+  expect(await Promise.race([failure, 'silence'])).toBe('silence');
 });
 
 test('a sound outlives a reload, in its project, and is never called safe when it is not', async ({

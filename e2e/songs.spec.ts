@@ -79,6 +79,13 @@ test.describe('in the player', () => {
     await expect(sung).toContainText('两只老虎');
     await expect(sung).toBeInViewport();
 
+    // As headphones do: pulled out, they pause the song, and their button lets it go on.
+    const audio = player.locator('audio');
+    await audio.evaluate((element: HTMLAudioElement) => element.pause());
+    await expect(player.getByRole('button', { name: '播放' })).toBeVisible();
+    await audio.evaluate((element: HTMLAudioElement) => element.play());
+    await expect(player.getByRole('button', { name: '暂停' })).toBeVisible();
+
     await player.getByRole('slider').fill('0');
     await expect(player).toContainText('00:00');
     await player.getByRole('button', { name: '暂停' }).click();

@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowRef } from 'vue';
 import type { DataFrom } from '@/platform/functions';
+import { silence } from '@/platform/sound';
 import type { Recorded } from './useMicrophone';
 import { formatOf, recordedFile, storedFileName, type HeldSound } from './wordData';
 import type { SoundFile } from './unsavedSound';
@@ -16,13 +17,14 @@ export type Held = HeldSound & {
 };
 
 /**
- * The one sound that the recorder holds. The address of a sound in memory is given back when the
- * sound is replaced or the screen closes.
+ * The one sound that the recorder holds. When it is replaced or the screen closes, it stops, and the
+ * address of a sound in memory is given back.
  */
 export function useHeldSound() {
   const held = shallowRef<Held>();
 
   function hold(sound?: Held): void {
+    if (held.value) silence();
     if (held.value?.file) URL.revokeObjectURL(held.value.address);
     held.value = sound;
   }

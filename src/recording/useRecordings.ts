@@ -57,6 +57,10 @@ export function useRecordings(languageId: string, targetWord: string) {
 
   const voice = useVoice({ restarts: true });
   const playing = computed(() => voice.playing.value?.button);
+  voice.stopsWithout(
+    () => recordings.value,
+    ({ word }) => word,
+  );
 
   function play({ word, audioUrl }: Recording) {
     if (!audioUrl) return toast(t('soundMissing'));

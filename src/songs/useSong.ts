@@ -1,9 +1,8 @@
 import { useEventListener, useRafFn } from '@vueuse/core';
-import { onScopeDispose, ref, type Ref } from 'vue';
+import { onScopeDispose, ref, watch, type Ref } from 'vue';
+import { usePlayer } from '@/components/voice/usePlayer';
 import { t } from '@/i18n';
-import { playOn, silence } from '@/platform/sound';
 import { onPageHide, toast } from '@/runtime';
-import { latest } from '@/utils/latest';
 
 /**
  * How often the position is read. The player's own `timeupdate` comes too rarely for lines that
@@ -20,21 +19,19 @@ interface Hooks {
 
 /** Plays songs on an audio element, and stops them when the user leaves the screen. */
 export function useSong(player: Ref<HTMLAudioElement | null>, { moved, ended }: Hooks) {
-  const isPlaying = ref(false);
+  const { isPlaying, start, pause } = usePlayer(player);
   const time = ref(0);
   const duration = ref(0);
   useEventListener(player, 'durationchange', () => {
     duration.value = player.value?.duration || 0;
   });
-  const begin = latest();
 
   function follow() {
     time.value = player.value?.currentTime ?? 0;
     moved(time.value);
   }
   const clock = useRafFn(follow, { immediate: false, fpsLimit: LOOKS_PER_SECOND });
-
-  const pause = () => void (isPlaying.value && silence());
+  watch(isPlaying, (plays) => (plays ? clock.resume() : clock.pause()));
 
   function rewind() {
     if (player.value) player.value.currentTime = 0;
@@ -52,16 +49,10 @@ export function useSong(player: Ref<HTMLAudioElement | null>, { moved, ended }: 
   /** Plays on from where the song paused; a new address plays from its beginning. */
   async function play(address: string): Promise<void> {
     if (!player.value || !address) return;
-    const isCurrent = begin();
     // After an error the address must be set again, or the song isn't loaded again.
     const { error } = player.value;
     if (error || player.value.getAttribute('src') !== address) player.value.src = address;
-    isPlaying.value = true;
-    clock.resume();
-    const outcome = await playOn(player.value);
-    if (!isCurrent()) return;
-    clock.pause();
-    isPlaying.value = false;
+    const outcome = await start(player.value);
     if (outcome === 'failed') void toast(t('audioPlaybackFailed'));
     if (outcome === 'ended') rewind();
   }

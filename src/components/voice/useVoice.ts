@@ -1,5 +1,5 @@
 import { promiseTimeout } from '@vueuse/core';
-import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue';
+import { computed, onScopeDispose, shallowReactive, shallowRef, watch } from 'vue';
 import { t } from '@/i18n';
 import type { Clips, Sound, SpeechService, VoiceSettings } from '@/languages/voice';
 import { callFunction } from '@/platform/cloud';
@@ -115,8 +115,9 @@ async function playClips(
   for (const addresses of clips) {
     const address = addresses.length > 1 ? await findClip(addresses) : addresses[0];
     if (!isCurrent()) return 'stopped';
-    if (address && (await playFile(address, rate)) === 'ended') outcome = 'ended';
-    if (!isCurrent()) return 'stopped';
+    const heard = address ? await playFile(address, rate) : 'failed';
+    if (heard === 'stopped' || !isCurrent()) return 'stopped';
+    if (heard === 'ended') outcome = 'ended';
   }
   return outcome;
 }
@@ -150,11 +151,19 @@ export function useVoice(voice: VoiceSettings = {}) {
       const outcome = await play(step, voice, isCurrent);
       if (!isCurrent()) return;
       if (outcome === 'failed') void toast(t('audioPlaybackFailed'));
-      // Without a voice nothing that follows can be heard either.
-      if (outcome === 'silent') break;
+      // Without a voice nothing that follows can be heard either, and a microphone hears all of it.
+      if (outcome === 'silent' || outcome === 'stopped') break;
     }
     playing.value = undefined;
   }
 
-  return { playing, toggle, stop: stopSound, isMute };
+  /** When the row of a playing sound leaves a list, its stop button goes too: the sound stops. */
+  function stopsWithout<T>(rows: () => readonly T[], buttonOf: (row: T) => string): void {
+    const sounds = (row: T) => buttonOf(row) === playing.value?.button;
+    watch(rows, (after, before) => {
+      if (before.some(sounds) && !after.some(sounds)) stopSound();
+    });
+  }
+
+  return { playing, toggle, stopsWithout, isMute };
 }
