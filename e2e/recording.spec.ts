@@ -125,6 +125,24 @@ test('three words are recorded, one without a network, and found on another phon
   expect((await sound.arrayBuffer()).byteLength).toBeGreaterThan(500);
 });
 
+test('a word of one’s own is added by the Enter key, but not by the one that ends the typing of pinyin', async ({
+  openPhone,
+  server,
+}) => {
+  const { stored } = await startProject(server);
+  const page = await openPhone(stored);
+  await page.goto('/#/pages/yinpin/word-list');
+  await button(page, '添加词汇').click();
+  const field = page.getByRole('dialog').getByRole('textbox');
+  await field.fill('xishuai');
+  for (const mark of [{ isComposing: true }, { keyCode: 229 }]) {
+    await field.dispatchEvent('keydown', { key: 'Enter', ...mark });
+  }
+  await field.fill('大蟋蟀');
+  await field.press('Enter');
+  await expect(shownPage(page).getByRole('heading', { name: '大蟋蟀', exact: true })).toBeVisible();
+});
+
 test('what is recorded is known without a network, and heard again with the next one', async ({
   openPhone,
   server,
