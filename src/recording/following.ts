@@ -1,3 +1,4 @@
+import { statusIn } from './waiting';
 import type { WordListItem } from './words';
 
 /** The words of the list that the recorder was opened from, so that it can go on to the next. */
@@ -5,8 +6,12 @@ let list: readonly WordListItem[] = [];
 
 export const followList = (words: readonly WordListItem[]): void => void (list = words);
 
-/** The next word in the list that wasn't recorded when the recorder opened. */
-export function wordAfter(word: string): WordListItem | undefined {
+/** The next word in the list that is still to be recorded, or recorded anew, in a project. */
+export function wordAfter(word: string, projectId?: string): WordListItem | undefined {
   const index = list.findIndex((item) => item.word === word);
-  return index < 0 ? undefined : list.slice(index + 1).find(({ recorded }) => !recorded);
+  if (index < 0) return undefined;
+  const statusOf = statusIn(projectId);
+  return list
+    .slice(index + 1)
+    .find((item) => ['toRecord', 'uploadFailed'].includes(statusOf(item.word)));
 }

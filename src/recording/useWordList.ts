@@ -7,7 +7,7 @@ import { withFiles } from '@/utils/failures';
 import type { HandedOver } from './project';
 import { loadRanks, RANKS, type Ranks } from './ranks';
 import { useProject } from './useProject';
-import { comesByItself, recordings } from './waiting';
+import { comesByItself, recordings, statusIn } from './waiting';
 import { buildWords, narrow, type WordFilter, type WordListItem } from './words';
 
 const PAGE_SIZE = 50;
@@ -51,12 +51,7 @@ export function useWordList(project?: HandedOver) {
     const recorded = new Set([...(known.value?.words ?? []), ...unsent.value]);
     return buildWords(ranks.value, custom.words.value, recorded);
   });
-  /** The text key of a word's status. */
-  function markOf({ word, recorded }: WordListItem) {
-    if (failed.value.some((item) => item.word === word)) return 'uploadFailed';
-    if (unsent.value.has(word)) return 'uploadPending';
-    return recorded ? 'recorded' : 'toRecord';
-  }
+  const statuses = computed(() => statusIn(project?.id));
 
   const searchKeyword = ref('');
   const chosenFilter = ref<WordFilter | 'failed'>('all');
@@ -103,7 +98,7 @@ export function useWordList(project?: HandedOver) {
     words,
     unsent,
     failed,
-    markOf,
+    markOf: ({ word }: WordListItem) => statuses.value(word),
     isGone,
     state,
     load,

@@ -6,7 +6,8 @@ import { keepServerTime, newServerTime } from '@/platform/serverTime';
 import { sendWhenPossible } from '@/session/rounds';
 import { setToken, setUserInfo } from '@/session/user';
 import { deleteStored, deleteWaiting } from './deletions';
-import { keepProjects, knownProjects } from './knownProjects';
+import { followList, wordAfter } from './following';
+import { keepProjects, keepRecorded, knownProjects } from './knownProjects';
 import { formOf } from './project';
 import { findWaiting, keepWaiting, recordings, statusOf, troubleWith } from './waiting';
 import type { RecordingWordData } from './wordData';
@@ -101,6 +102,27 @@ it('recordings wait for a network, and for their account, and go to their own pr
   expect(told).toEqual(['水', '水']);
   // The device knows the word as recorded, whatever screen was open when it was sent.
   expect(knownProjects.value).toMatchObject([{ id: 'p1', recordedWords: 5, words: ['水'] }]);
+});
+
+it('the next word is one that its project lacks, whatever is recorded in another', async () => {
+  const words = ['一', '二', '三', '四', '五'];
+  followList(words.map((word) => ({ word, frequency: 1, recorded: word === '四' })));
+  keepProjects([
+    { id: 'p1', ...formOf({}) },
+    { id: 'p2', ...formOf({}) },
+  ]);
+  const next = (word: string, project = 'p1') => wordAfter(word, project)?.word;
+  expect([next('一'), next('三'), next('五')]).toEqual(['二', '四', undefined]);
+  keepRecorded('p1', '二');
+  await record('三', 'on its way');
+  expect([next('一'), next('一', 'p2')]).toEqual(['四', '二']);
+
+  // A recording that was refused is to be made anew, also where the server has an older one.
+  network = 'on';
+  refusal = { code: 404, reason: 'projectMissing' };
+  await recordings.send(await record('二', 'refused'));
+  expect(next('一')).toBe('二');
+  for (const letter of recordings.letters.value) await recordings.drop(letter);
 });
 
 it('without the server’s time, a recording is sent with its age', async () => {

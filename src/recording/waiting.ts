@@ -7,7 +7,7 @@ import { storage } from '@/platform/storage';
 import { fateOf, say, type Fate } from '@/session/fate';
 import { outbox, type Letter } from '@/session/outbox';
 import { getUserInfo } from '@/session/user';
-import { keepRecorded } from './knownProjects';
+import { keepRecorded, knownProjects } from './knownProjects';
 import { callRecording, type HandedOver } from './project';
 import { cloudPath, type RecordingWordData } from './wordData';
 
@@ -120,6 +120,21 @@ export const comesByItself = (recording: WaitingRecording): boolean =>
 export function troubleWith(recording: WaitingRecording): string {
   if (!recordings.isHeld(recording) || comesByItself(recording)) return '';
   return recording.refusal === undefined ? t('recordingNotKept') : say(recording.refusal);
+}
+
+/**
+ * Gives the status of a project's words as the device knows it, as text keys: that of the recording
+ * on its way, if there is one, and else whether the server has one.
+ */
+export function statusIn(projectId?: string): (word: string) => TextKey {
+  const own = recordings.letters.value.filter(({ content }) => content.project.id === projectId);
+  const waiting = new Map(own.map((recording) => [recording.content.wordData.word, recording]));
+  const known = new Set(knownProjects.value.find(({ id }) => id === projectId)?.words);
+  return (word) => {
+    const recording = waiting.get(word);
+    if (recording) return statusOf(recording);
+    return known.has(word) ? 'recorded' : 'toRecord';
+  };
 }
 
 /** The text key of a recording's status. */
