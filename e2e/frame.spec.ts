@@ -1,4 +1,4 @@
-import { expect, shownPage, test } from './fixtures';
+import { expect, glimpse, shownPage, test } from './fixtures';
 
 test.describe('the first start', () => {
   test.use({ stored: {} });
@@ -61,11 +61,17 @@ test('tabs, reload, back and forward do what a person expects', async ({ page })
 });
 
 test('an address opens its page, and the way back from it leads home', async ({ page }) => {
+  // An address without a page is that of the home tab.
+  await page.goto('/#/');
+  const message = glimpse(page, '.van-toast', '页面不存在').then(() => 'told');
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+
   await page.goto('/#/pages/login/privacy');
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/privacy');
   await page.getByRole('button', { name: '返回' }).click();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
 
+  expect(await Promise.race([message, 'silence'])).toBe('silence');
   await page.goto('/#/pages/no/such-page');
   await expect(page.getByText('页面不存在')).toBeVisible();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');

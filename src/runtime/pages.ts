@@ -233,7 +233,7 @@ async function reopen(snapshot: Snapshot): Promise<OpenPage[]> {
 /** Somebody typed an address: its page opens over the current one, as a link's would. */
 async function openAddress(): Promise<OpenPage[]> {
   const url = location.hash.slice(1);
-  const page = url && checkPage(url) && (await openTabOrLoad(url));
+  const page = routeOf(url) && checkPage(url) && (await openTabOrLoad(url));
   if (!page) return [];
   return page.config.meta.isTabBar ? [page] : [...stack.value, page];
 }
