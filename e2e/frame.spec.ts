@@ -1,3 +1,4 @@
+import { signInMember } from './device';
 import { expect, glimpse, shownPage, test } from './fixtures';
 
 test.describe('the first start', () => {
@@ -90,6 +91,44 @@ test('a reload keeps the pages below, and a double tap on the way back closes on
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
   await page.getByRole('button', { name: '返回' }).click();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+});
+
+test.describe('a screen that was left', () => {
+  test.use({ stored: async ({ server }, use) => use((await signInMember(server)).stored) });
+
+  for (const { route, files, begin } of [
+    { route: 'pages/read/tibetan-reader?url=a.txt', files: '**/a.txt', begin: undefined },
+    {
+      route: 'pages/yindian/convert?category=官话&dialect=北京',
+      files: '**/vocabService',
+      begin: undefined,
+    },
+    { route: 'pages/zaozi/index', files: '**/zaozi/*.svg', begin: '⿰木木' },
+  ]) {
+    test(`says no more what it couldn’t load: ${route}`, async ({ page }) => {
+      let fail = () => {};
+      const failure = new Promise<void>((resolve) => (fail = resolve));
+      let asked = 0;
+      await page.route(files, async (request) => {
+        asked++;
+        await failure;
+        await request.abort();
+      });
+      await page.goto('/#/pages/mine/mine');
+      await page.goto(`/#/${route}`);
+      if (begin) {
+        await shownPage(page).getByRole('textbox').fill(begin);
+        await page.keyboard.press('Enter');
+      }
+      await expect.poll(() => asked).toBeGreaterThan(0);
+      await page.goBack();
+      await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+      const message = glimpse(page, '.van-toast, .plain-message').then(() => 'told');
+      fail();
+      await page.waitForTimeout(1000);
+      expect(await Promise.race([message, 'silence'])).toBe('silence');
+    });
+  }
 });
 
 test.describe('while a screen is on its way', () => {

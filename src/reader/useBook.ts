@@ -3,7 +3,7 @@ import { onScopeDispose, ref, shallowRef, type ShallowRef } from 'vue';
 import { $t, t, type TextKey } from '@/i18n';
 import { http } from '@/platform/http';
 import { storage } from '@/platform/storage';
-import { back, decodeText, getCurrentPages, redirect, toast, usePage } from '@/runtime';
+import { back, decodeText, getCurrentPages, redirect, usePage } from '@/runtime';
 import { getCdnUrl } from '@/utils/cdn';
 import { withFiles } from '@/utils/failures';
 import { loadConverter } from '@/vocabulary/conversions';
@@ -31,7 +31,7 @@ async function fill(
 
 /** The book for which a reader was opened: a text from another screen, or the one at an address. */
 export function useBook(script: ReaderScript) {
-  const { query, staysFor } = usePage();
+  const { query, staysFor, tell } = usePage();
   const isHandedOver = query.mode === 'temp' || query.temp === 'true';
   const title = decodeText(query.title ?? '') || t(isHandedOver ? script.marker : 'bookTitle');
 
@@ -42,7 +42,7 @@ export function useBook(script: ReaderScript) {
   const failure = ref('');
 
   async function giveUp(reason: TextKey) {
-    void toast(t(reason));
+    void tell(t(reason));
     if (await staysFor(1500)) await goBack();
   }
 
@@ -66,7 +66,7 @@ export function useBook(script: ReaderScript) {
           : [` (HTTP ${status})`, `${t('loadFailed')}: HTTP ${status}`];
     failure.value = withFiles(t('loadBookContentFailed') + reason, file);
     state.value = 'failed';
-    void toast(told);
+    void tell(told);
   }
 
   /** Loads the book at the address, and the table that converts it. */
@@ -84,8 +84,8 @@ export function useBook(script: ReaderScript) {
     write.value = converter ? script.write(converter) : asItIs;
     const beginning = title + body.slice(0, 1000);
     if (write.value(beginning) === beginning) {
-      void toast($t(script.failed, { script: t(`script_${script.type}`) }));
-    } else if (converter?.isOld) void toast(t('storedDataUsed'));
+      void tell($t(script.failed, { script: t(`script_${script.type}`) }));
+    } else if (converter?.isOld) void tell(t('storedDataUsed'));
     state.value = 'done';
     await fill(passages, body, passagesOf);
     await fill(pairs, body, (part) => pairsOf(part, part, split));

@@ -1,5 +1,6 @@
 import { inject, onScopeDispose, provide, type InjectionKey, type Ref } from 'vue';
-import { rememberInPage, type OpenPage } from './pages';
+import { toast } from './feedback';
+import { rememberInPage, topPage, type OpenPage } from './pages';
 import { staysFor } from './staysFor';
 
 export interface PageHooks {
@@ -46,6 +47,10 @@ export function usePage() {
      * call.
      */
     staysFor: (time: number | Promise<unknown>) => staysFor(time, page),
+    /** Shows a message about this page, unless the user has left it. */
+    async tell(text: string) {
+      if (topPage.value === page) await toast(text);
+    },
   };
 }
 
