@@ -97,6 +97,23 @@ for (const [language, keys] of [
   });
 }
 
+test.describe('the Dongba keyboard in Hebrew', () => {
+  test.use({ stored: { privacyAgreed: true, currentLanguage: 'naxi', app_language: 'he' } });
+
+  test('opens with the blank key, and its hint ends where a reader expects it', async ({
+    page,
+  }) => {
+    await page.route('**/dongbawenshurufa.json', (route) => route.fulfill({ status: 404 }));
+    await page.goto('/#/pages/enter/index');
+    const sheet = shownPage(page).locator('.sheet');
+    await sheet.press('Space');
+    const hint = shownPage(page).getByText('הם יתווספו בקרוב.');
+    await expect(hint).toHaveCSS('direction', 'rtl');
+    await sheet.press('Space');
+    await expect(hint).toBeHidden();
+  });
+});
+
 test.describe('the Mongolian keyboard', () => {
   test.use({ stored: { privacyAgreed: true, currentLanguage: 'mongolian' } });
 
