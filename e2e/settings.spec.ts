@@ -214,6 +214,39 @@ test('the languages are offered from the chosen one on', async ({ context, page 
   await expect(page.getByRole('button', { name: 'Hmoob' })).toBeInViewport();
 });
 
+test('a language that was tapped by mistake on the sign-in screen doesn’t come back later', async ({
+  context,
+  page,
+}) => {
+  await store(context, AGREED);
+  await page.goto('/#/pages/mine/mine');
+  await page.goto('/#/pages/login/redirect');
+  await page.waitForLoadState('networkidle');
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  await context.route(/\/en\..*\.js/, async (route) => {
+    await arrival;
+    await route.continue();
+  });
+  const choose = async (name: string) => {
+    await shownPage(page).getByRole('button', { name: '简体中文' }).click();
+    await page.getByRole('button', { name }).last().click();
+  };
+  await choose('English');
+  await expect(page.getByText('切换中')).toBeVisible();
+
+  // The way back ends the wait, and another language is chosen.
+  await page.goBack();
+  await page.goto('/#/pages/mine/settings');
+  await choose('Español');
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/index/index');
+  const texts = page.waitForResponse(/\/en\..*\.js/);
+  arrive();
+  await (await texts).finished();
+  await page.waitForTimeout(300);
+  expect(await page.evaluate(() => localStorage.getItem('appLanguage'))).toBe('"es"');
+});
+
 test('a language whose texts don’t load isn’t chosen', async ({ context, page }) => {
   await store(context, AGREED);
   await page.goto('/#/pages/mine/settings');

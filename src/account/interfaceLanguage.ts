@@ -4,6 +4,7 @@ import { storage } from '@/platform/storage';
 import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t, type TextKey } from '@/i18n';
 import { actionSheet, hideLoading, relaunch, showLoading, staysFor, toast } from '@/runtime';
 import { accountId, getUserInfo, isLoggedIn } from '@/session/user';
+import { latest } from '@/utils/latest';
 import { ownChoice } from './ownChoice';
 
 const choice = ownChoice<{ appLanguage: string }>({
@@ -31,9 +32,16 @@ export async function pickLanguage(): Promise<string | undefined> {
   return APP_LANGUAGES[await actionSheet(names, t('cancel'), current)]?.code;
 }
 
-/** Switches the app to a language, stores it on the device and in the account, and says so. */
+const ask = latest();
+
+/**
+ * Switches the app to a language, stores it on the device and in the account, and says so; but not
+ * when the user has chosen another one meanwhile.
+ */
 async function change(code: string): Promise<boolean> {
+  const isCurrent = ask();
   const isShown = await setLanguage(code);
+  if (!isCurrent()) return false;
   await hideLoading();
   if (!isShown) {
     void toast(t('languageSwitchFailed'));
@@ -46,17 +54,21 @@ async function change(code: string): Promise<boolean> {
 }
 
 /** Changes the language, then closes all screens and opens `url`. */
-export async function changeLanguage(code: string, url: string): Promise<void> {
+export async function changeLanguage(
+  code: string,
+  url: string,
+  busyText: TextKey = 'changingLanguage',
+): Promise<void> {
+  void showLoading(t(busyText));
   const changing = change(code);
   if ((await staysFor(changing)) && (await changing)) await relaunch(url);
 }
 
 /** Lets the user choose another language. */
-export async function switchLanguage(busyText: TextKey = 'changingLanguage'): Promise<void> {
+export async function switchLanguage(busyText?: TextKey): Promise<void> {
   const code = await pickLanguage();
   if (!code || code === getCurrentLanguage()) return;
-  void showLoading(t(busyText));
-  await changeLanguage(code, '/pages/login/loginLoading');
+  await changeLanguage(code, '/pages/login/loginLoading', busyText);
 }
 
 /** Takes over the language chosen on another device; a choice still unsent here is sent instead. */
