@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { startTestServer, type TestServer } from '../server/testing';
 import { endPauses, signInMember, type Member } from './device';
 import { expect, shownPage, test as base } from './fixtures';
@@ -19,18 +19,23 @@ async function prove(place: Locator, server: TestServer, { tel = '' }: Member['u
   await place.getByRole('button', { name: '确定' }).first().click();
 }
 
-test('an address is bound with the code that reached it', async ({ page, server, member }) => {
+/** Begins to bind an e-mail address, until the user is asked to prove who he is. */
+async function beginToBind(page: Page, server: TestServer, { tel = '' }: Member['user']) {
   await page.goto('/#/pages/mine/bindContact?mode=email');
   const screen = shownPage(page);
   await expect(screen).toContainText('未绑定');
-  const address = `bind${member.user.tel}@example.org`;
+  const address = `bind${tel}@example.org`;
   await screen.getByRole('textbox', { name: '邮箱', exact: true }).fill(address);
   await screen.getByRole('button', { name: '获取验证码' }).click();
   await expect.poll(() => server.lastCode(address)).toBeTruthy();
   await screen.getByRole('textbox', { name: '验证码' }).fill(server.lastCode(address) ?? '');
   await screen.getByRole('button', { name: '绑定邮箱' }).last().click();
+  return { screen, check: page.getByRole('dialog') };
+}
+
+test('an address is bound with the code that reached it', async ({ page, server, member }) => {
+  const { screen, check } = await beginToBind(page, server, member.user);
   // Nobody has signed in on this device lately, so a check comes up. Its messages stand above it.
-  const check = page.getByRole('dialog');
   await check.getByRole('button', { name: /手机验证/ }).click();
   await check.getByRole('textbox', { name: '请输入验证码' }).fill('000000');
   await check.getByRole('button', { name: '确定' }).first().click();
@@ -40,6 +45,28 @@ test('an address is bound with the code that reached it', async ({ page, server,
   await prove(check, server, member.user);
   await expect(page.getByText('邮箱绑定成功')).toBeVisible();
   await expect(screen).toContainText('bi**');
+});
+
+test('nothing changes when the user cancels while his code is being checked', async ({
+  page,
+  server,
+  member,
+}) => {
+  const { screen, check } = await beginToBind(page, server, member.user);
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/verifySmsCode', async (route) => {
+    await arrival;
+    await route.continue();
+  });
+  await prove(check, server, member.user);
+  await check.getByRole('button', { name: '取消' }).click();
+  const checked = page.waitForResponse('**/verifySmsCode');
+  arrive();
+  await (await checked).finished();
+  await page.waitForTimeout(500);
+  await expect(check.getByRole('button', { name: /手机验证/ })).toBeVisible();
+  await expect(screen).toContainText('未绑定');
 });
 
 test('a deletion is applied for with a code, and taken back', async ({ page, server, member }) => {

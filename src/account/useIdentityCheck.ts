@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue';
 import { t, type TextKey } from '@/i18n';
 import { toast } from '@/runtime';
 import { getUserInfo, signedInUser } from '@/session/user';
+import { latest } from '@/utils/latest';
 import { checkTypedCode, useCodeSender, type Channel } from '@/utils/useCodeSender';
 import { ADDRESS_FIELDS } from './addresses';
 import { formatEmail, formatPhone } from './rules';
@@ -38,8 +39,14 @@ export function useIdentityCheck() {
     }),
   });
 
-  /** Chooses a method; without one, the screen offers all of them again. */
+  const ask = latest();
+  /**
+   * Chooses a method; without one, the screen offers all of them again. A code that is being checked
+   * then proves nothing any more.
+   */
   function choose(chosen?: Method) {
+    ask();
+    isChecking.value = false;
     method.value = chosen;
     code.value = '';
   }
@@ -52,8 +59,10 @@ export function useIdentityCheck() {
   async function confirm(): Promise<boolean> {
     if (!method.value || code.value.length < 6 || isChecking.value) return false;
     const { channel } = method.value;
+    const isCurrent = ask();
     isChecking.value = true;
     const answer = await checkTypedCode(channel, addressOf(channel), code.value);
+    if (!isCurrent()) return false;
     isChecking.value = false;
     if (answer.ok) return true;
     void toast(answer.msg || answer.message || t('verifyFailed'));
