@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 import { AGREED, signInMember, store, type Member } from './device';
-import { expect, shownPage, test } from './fixtures';
+import { expect, glimpse, shownPage, test } from './fixtures';
 
 test.use({ stored: {} });
 
@@ -172,7 +172,7 @@ test('a picture that waits leaves room to write, and the newest message stays in
   await expect(newest).toBeInViewport({ ratio: 1 });
 });
 
-test('the Enter key sends a message, but not the one that ends the typing of pinyin', async ({
+test('the Enter key and a double tap send a message, but not the Enter that ends the typing of pinyin', async ({
   context,
   page,
   server,
@@ -190,6 +190,13 @@ test('the Enter key sends a message, but not the one that ends the typing of pin
   await field.fill('女书');
   await field.press('Enter');
   await expect(chat.locator('.own')).toHaveText('女书');
+
+  await field.fill('你好');
+  const message = glimpse(page, '.van-toast, .plain-message').then(() => 'told');
+  await chat.getByRole('button', { name: '发送' }).dblclick({ delay: 60 });
+  await expect(chat.locator('.own')).toHaveText(['女书', '你好']);
+  await page.waitForTimeout(500);
+  expect(await Promise.race([message, 'silence'])).toBe('silence');
 });
 
 test('a refused message says why, and goes with a tap', async ({ context, page, server }) => {
