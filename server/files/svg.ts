@@ -11,7 +11,7 @@ const ATTRIBUTES = new Set(
    stroke stroke-width stroke-opacity stroke-linecap stroke-linejoin stroke-miterlimit
    stroke-dasharray stroke-dashoffset offset stop-color stop-opacity gradientUnits
    gradientTransform spreadMethod clipPathUnits maskUnits font-family font-size font-weight
-   text-anchor`.split(/\s+/),
+   text-anchor display visibility`.split(/\s+/),
 );
 
 const TOKEN =
@@ -29,7 +29,11 @@ const declarations = (style: string): [name: string, value: string][] =>
 
 function cleanAttributes(source: string): string {
   const given = [...source.matchAll(ATTRIBUTE)].map(
-    ([, name = '', quoted, apostrophed]): [string, string] => [name, quoted ?? apostrophed ?? ''],
+    ([, name = '', quoted, apostrophed]): [string, string] => [
+      // Many drawing programs still write the older name.
+      name === 'xlink:href' ? 'href' : name,
+      quoted ?? apostrophed ?? '',
+    ],
   );
   const styled = given.flatMap(([name, value]) => (name === 'style' ? declarations(value) : []));
   return [...new Map([...given, ...styled])]
