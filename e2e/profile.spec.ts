@@ -127,6 +127,25 @@ test('a user edits the profile, and is told why a change is refused', async ({
   expect(data).toMatchObject({ nickname: '阿依', gender: 'female', birthDate: '1990-02-03' });
 });
 
+test('a change leaves the nickname that the team has given meanwhile', async ({
+  context,
+  page,
+  server,
+}) => {
+  const { stored, device, user } = await signInMember(server);
+  const userInfo = JSON.stringify({ ...user, userId: user.id, nickname: '旧名' });
+  await store(context, { ...stored, userInfo });
+  await page.goto('/#/pages/mine/editProfile');
+  const editor = shownPage(page, 'pages/mine/editProfile');
+  await expect(editor.getByRole('textbox', { name: '昵称' })).toHaveValue('旧名');
+  await device.user('updateProfile', { userData: { nickname: '新名' } });
+  await editor.getByLabel('个人简介').fill('我学女书');
+  await editor.getByRole('button', { name: '保存' }).click();
+  await expect(page.getByText('保存成功')).toBeVisible();
+  const { data } = await device.user('getUserInfo');
+  expect(data).toMatchObject({ nickname: '新名', bio: '我学女书', gender: 'male' });
+});
+
 test('a slow save leaves the screen alone that is open when it ends', async ({
   context,
   page,

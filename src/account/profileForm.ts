@@ -33,7 +33,7 @@ const NOT_ALLOWED = /sensitive|敏感词/i;
  * `reason` is the server's code for it.
  */
 export async function saveProfile(
-  userData: ProfileForm & NewAccountFields,
+  userData: Partial<ProfileForm> & NewAccountFields,
   refused: TextKey = 'saveFailed',
   withProof: WithProof = (ask) => ask({}),
 ): Promise<{ problem: string; reason?: string; hasChanged: boolean }> {
