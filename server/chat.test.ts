@@ -79,6 +79,21 @@ it('a message takes only a picture that its sender has uploaded', async () => {
   expect(messages.at(-1)).toMatchObject({ type: 'image', images: [image] });
 });
 
+it('a picture that the team has sent outlives the account of its sender', async () => {
+  const helper = new TestDevice(server);
+  const { data } = await helper.signIn();
+  await server.makeAdministrator(data.id);
+  const upload = (content: string) =>
+    helper.upload('chat/a.jpg', `\xff\xd8\xff ${content}`, 'image/jpeg');
+  const [image, unsent] = [await upload('sent'), await upload('not sent')];
+  const picture = { content: '[图片]', type: 'image', images: [image], clientTime: 1 };
+  expect(await chat(helper, 'adminSendMessage', picture)).toMatchObject({ code: 0 });
+  expect(await admin.user('deleteUser', { userId: data._id })).toMatchObject({ code: 0 });
+  const { messages } = (await chat(anna, 'getMessages')).data;
+  expect(messages.at(-1)).toMatchObject({ images: [image], senderId: '' });
+  expect([(await fetch(image)).status, (await fetch(unsent)).status]).toEqual([200, 404]);
+});
+
 it.each([
   ['getMessages', 404],
   ['sendMessage', 404],

@@ -123,8 +123,23 @@ const closeAccount = (db: Db, { _id, deleteRequestedAt }: User): Promise<void> =
     await trx.deleteFrom('passes').where('subject', '=', _id).execute();
   });
 
+/** Pictures that somebody has sent as the team belong to the users' chats, and outlive his account. */
+async function keepTeamPictures(db: Db, _id: string): Promise<void> {
+  const sent = db
+    .selectFrom('messages')
+    .select('image')
+    .where((where) => where.and({ sender: _id, senderType: 'admin' }));
+  await db
+    .updateTable('files')
+    .set({ owner: null })
+    .where('owner', '=', _id)
+    .where('path', 'in', sent)
+    .execute();
+}
+
 /** Removes a closed account. Everything that refers to it goes with its row, files lie outside. */
 async function removeAccount(storage: Storage, _id: string): Promise<void> {
+  await keepTeamPictures(storage.db, _id);
   const files = storage.db.selectFrom('files').select('path').where('owner', '=', _id);
   await removeAll(storage, files);
   const late = await storage.db.transaction().execute(async (trx) => {
