@@ -2,7 +2,13 @@ import { readFileSync } from 'node:fs';
 import { Refusal } from '../answer';
 import type { PlainReason } from '../reasons';
 
-const plain = (text: string): string => text.normalize('NFKC').toLowerCase().replace(/\s+/g, '');
+/** Blanks of all scripts, and invisible characters that only steer the letters beside them. */
+const UNSEEN = /[\s\p{Cc}\p{Cf}\p{Default_Ignorable_Code_Point}\u2800]/gu;
+
+/** A text without all that nobody sees. */
+export const onlySeen = (text: string): string => text.replace(UNSEEN, '');
+
+const plain = (text: string): string => onlySeen(text.normalize('NFKC')).toLowerCase();
 
 const words = readFileSync(new URL('./sensitive-words.txt', import.meta.url), 'utf8')
   .split('\n')

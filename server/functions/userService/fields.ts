@@ -1,5 +1,6 @@
 import { Type } from 'typebox';
 import { Refusal } from '../../answer';
+import { onlySeen } from '../../accounts/words';
 import { DAY } from '../../time';
 
 /** The fields of an account that both its user and an administrator fill in. */
@@ -11,13 +12,10 @@ export const optionalDate = Type.Optional(
 );
 export const newPassword = Type.String({ minLength: 6, maxLength: 20 });
 
-/** Blanks of all scripts, and invisible characters that only steer the letters beside them. */
-const UNSEEN = /[\s\p{Cc}\p{Cf}\p{Default_Ignorable_Code_Point}\u2800]/gu;
-
 /** A typed name without marks of direction: they would turn the texts beside it around. */
 export function visibleName(typed: string): string {
   const name = typed.replace(/\p{Bidi_Control}/gu, '');
-  if (!name.replace(UNSEEN, '')) throw new Refusal(400, 'nicknameMissing');
+  if (!onlySeen(name)) throw new Refusal(400, 'nicknameMissing');
   return name;
 }
 
