@@ -117,14 +117,14 @@ describe('accounts made by hand', () => {
       (await admin.user('getAllUsers', { keyword, searchType: 'nickname' })).data.list;
     const [{ _id: userId }] = await find('管理员');
     const changes = {
-      nickname: 'Анна Li',
+      nickname: 'Анна Li^[*]',
       gender: 2,
       birthday: '1990-01-02',
       remark: 'x',
       isAdmin: 1,
     };
     expect(await admin.user('updateUserByAdmin', { userId, userData: changes })).toMatchObject({
-      data: { nickname: 'Анна Li', gender: 2, birthday: '1990-01-02', isAdmin: false },
+      data: { nickname: 'Анна Li^[*]', gender: 2, birthday: '1990-01-02', isAdmin: false },
     });
     expect(
       await admin.user('updateUserByAdmin', { userId, userData: { nickname: ' ' } }),
@@ -134,7 +134,10 @@ describe('accounts made by hand', () => {
       userData: { email: 'a@b.cd' },
     };
     expect(await admin.user('updateUserByAdmin', own)).toMatchObject({ reason: 'notOnOneself' });
-    expect(await find(' Анна lI ')).toMatchObject([{ _id: userId }]);
+    for (const keyword of [' аННА lI^[*] ', '[*']) {
+      expect(await find(keyword)).toMatchObject([{ _id: userId }]);
+    }
+    for (const keyword of ['?нна', '%нна', 'А*Li']) expect(await find(keyword)).toEqual([]);
     // The account has no password: without an address nobody could sign in to it any more.
     const emptied = { userId, userData: { tel: '', email: '' } };
     expect(await admin.user('updateUserByAdmin', emptied)).toMatchObject({

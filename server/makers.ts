@@ -1,7 +1,6 @@
 import type { Expression, ExpressionBuilder, SqlBool } from 'kysely';
-import { isOneOf, type Db, type Tables } from './database';
+import { holds, isOneOf, type Db, type Tables } from './database';
 import { partsOf } from './partsOf';
-import { holds } from './textSearch';
 
 interface Search {
   keyword: string;
@@ -22,8 +21,8 @@ async function findMakers(
       .whereRef('user', '=', 'users._id');
     if (!keyword) return ['_id', latest.as('latest')];
     const isWanted = account.or([
-      holds('publicId', keyword),
-      holds('nickname', keyword),
+      holds(db, 'publicId', keyword),
+      holds(db, 'nickname', keyword),
       ...(orBy ? [orBy(account)] : []),
     ]);
     return ['_id', account.case().when(isWanted).then(latest).end().as('latest')];

@@ -1,17 +1,10 @@
-import { sql, type RawBuilder, type SelectQueryBuilder, type SqlBool } from 'kysely';
+import type { SelectQueryBuilder } from 'kysely';
 import { setImmediate } from 'node:timers/promises';
 import type { Backend } from './backend';
 import type { Tables } from './database';
 import { loadTable } from './files/contentFile';
 import { partsOf } from './partsOf';
 import { inTurns } from './turns';
-
-/**
- * Whether a column contains a text, in capitals or not; % and _ stand for themselves. The database
- * lowers both sides, since it may know fewer letters than this program.
- */
-export const holds = (column: string, text: string): RawBuilder<SqlBool> =>
-  sql<SqlBool>`lower(${sql.ref(column)}) like lower(${`%${text.replace(/[\\%_]/g, '\\$&')}%`}) escape '\\'`;
 
 /** How each Chinese character is read, in pinyin. */
 const READINGS = '拼音映射/pinyin.json';

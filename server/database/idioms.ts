@@ -33,6 +33,8 @@ export interface Idiom {
   behind(column: string, text: string): RawBuilder<string>;
   /** Whether a column holds one of some values, however many they are. */
   isOneOf(column: string, values: readonly string[]): RawBuilder<SqlBool>;
+  /** Whether a column contains a text, in capitals or not; every sign stands for itself. */
+  holds(column: string, text: string): RawBuilder<SqlBool>;
 }
 
 /** Builds statements, but can't run them. */
@@ -41,6 +43,28 @@ const writer = (dialect: Omit<Dialect, 'createDriver'>): SchemaModule =>
 
 const restOf = (column: string, place: RawBuilder<number>, { length }: string) =>
   sql<string>`substr(${sql.ref(column)}, ${place} + ${sql.lit(length)})`;
+
+/** A letter as small and as capital; other signs alone. */
+const casesOf = (sign: string): string[] =>
+  [...new Set([sign, sign.toLowerCase(), sign.toUpperCase()])].filter(
+    (one) => [...one].length === 1,
+  );
+
+/** A sign as it stands in a pattern of `glob`. */
+const itself = (sign: string): string => sign.replace(/[*?[]/, '[$&]');
+
+/**
+ * Patterns of `glob` for texts that hold this one. SQLite itself knows the capitals of A to Z only.
+ * Each case of the first letter has a pattern of its own: that is found fastest.
+ */
+function globsOf(text: string): string[] {
+  const [first = '', ...others] = text;
+  const rest = others.map((sign) => {
+    const cases = casesOf(sign);
+    return cases.length > 1 ? `[${cases.join('')}]` : itself(sign);
+  });
+  return casesOf(first).map((sign) => `*${itself(sign)}${rest.join('')}*`);
+}
 
 const sqlite = writer({
   createAdapter: () => new SqliteAdapter(),
@@ -60,6 +84,11 @@ export const SQLITE: Idiom = {
   behind: (column, text) => restOf(column, sql`instr(${sql.ref(column)}, ${sql.lit(text)})`, text),
   isOneOf: (column, values) =>
     sql`${sql.ref(column)} in (select value from json_each(${JSON.stringify(values)}))`,
+  holds: (column, text) =>
+    sql`(${sql.join(
+      globsOf(text).map((pattern) => sql`${sql.ref(column)} glob ${pattern}`),
+      sql` or `,
+    )})`,
 };
 
 const postgres = writer({
@@ -81,6 +110,9 @@ export const POSTGRES: Idiom = {
   itemOf: (column, place) => sql`"itemOf"(${sql.ref(column)}, ${sql.lit(place)})`,
   behind: (column, text) => restOf(column, sql`strpos(${sql.ref(column)}, ${sql.lit(text)})`, text),
   isOneOf: (column, values) => sql`${sql.ref(column)} = any(${values})`,
+  // The database lowers both sides, since it may know fewer letters than this program.
+  holds: (column, text) =>
+    sql`lower(${sql.ref(column)}) like lower(${`%${text.replace(/[\\%_]/g, '\\$&')}%`}) escape '\\'`,
 };
 
 export const isPostgres = (db: Db): boolean => db.getExecutor().adapter instanceof PostgresAdapter;

@@ -35,6 +35,10 @@ export function openExisting(dataDir: string, url?: string): Db {
 export const isOneOf = (db: Db, column: string, values: readonly string[]): RawBuilder<SqlBool> =>
   idiomOf(db).isOneOf(column, values);
 
+/** Whether a column contains a text, in capitals or not. */
+export const holds = (db: Db, column: string, text: string): RawBuilder<SqlBool> =>
+  idiomOf(db).holds(column, text);
+
 /**
  * Runs a transaction alone among all that share one of its names. Left to itself, PostgreSQL would
  * run them together, find the conflict late, and make all but one begin again.

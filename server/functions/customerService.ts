@@ -3,10 +3,9 @@ import { Type } from 'typebox';
 import { countAttempt } from '../accounts/limits';
 import { randomHex } from '../accounts/secrets';
 import { done, Refusal } from '../answer';
-import { alone, isOneOf, type Db, type Tables } from '../database';
+import { alone, holds, isOneOf, type Db, type Tables } from '../database';
 import { action, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
-import { holds } from '../textSearch';
 import { DAY, HOUR } from '../time';
 
 type Side = 'user' | 'admin';
@@ -238,8 +237,8 @@ export const customerService = {
         .selectFrom('conversations')
         .innerJoin('users', 'users._id', 'conversations.user');
       if (searched) {
-        const isMeant = sql<SqlBool>`(${holds('users.publicId', searched)}
-          or ${holds('users.nickname', searched)})`;
+        const isMeant = sql<SqlBool>`(${holds(db, 'users.publicId', searched)}
+          or ${holds(db, 'users.nickname', searched)})`;
         const users = db.selectFrom('users').select('_id').where(isMeant);
         const few = (await users.limit(FEW + 1).execute()).map(({ _id }) => _id);
         // If many users match, the list's order soon finds the first; a few are looked up.

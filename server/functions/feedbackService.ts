@@ -3,13 +3,12 @@ import { Type, type Static } from 'typebox';
 import { Refusal, done } from '../answer';
 import { countAttempt, guestLimits } from '../accounts/limits';
 import { randomHex, sha256 } from '../accounts/secrets';
-import { isOneOf, type Db, type Tables } from '../database';
+import { holds, isOneOf, type Db, type Tables } from '../database';
 import { action, unread, type Call } from '../dispatch';
 import { ownFile } from '../files/ownFile';
 import { groupsOf } from '../groupsOf';
 import { InParts } from '../inParts';
 import { partsOf } from '../partsOf';
-import { holds } from '../textSearch';
 import { DAY } from '../time';
 
 const text = (maxLength: number) => Type.Optional(Type.String({ maxLength }));
@@ -73,12 +72,12 @@ async function findFeedback(
     const isSenderMeant = row
       .selectFrom('users')
       .select(({ or }) =>
-        or([holds('publicId', keyword), holds('nickname', keyword)]).as('isMeant'),
+        or([holds(db, 'publicId', keyword), holds(db, 'nickname', keyword)]).as('isMeant'),
       )
       .whereRef('users._id', '=', 'feedback.user');
     const isMeant = keyword
       ? row.or([
-          holds('description', keyword),
+          holds(db, 'description', keyword),
           ...types.map((type) => row('feedbackType', '=', type)),
           isSenderMeant,
         ])

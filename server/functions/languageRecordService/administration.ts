@@ -3,10 +3,10 @@ import { Type } from 'typebox';
 import { findUser } from '../../accounts/users';
 import { done, Refusal } from '../../answer';
 import { countOf } from '../../countOf';
-import { isOneOf, type Db, type Tables, type User } from '../../database';
+import { holds, isOneOf, type Db, type Tables, type User } from '../../database';
 import { action, unread } from '../../dispatch';
 import { listMakers } from '../../makers';
-import { findNewest, holds } from '../../textSearch';
+import { findNewest } from '../../textSearch';
 import { languageId } from './projects';
 import { removeRecording, word } from './recordings';
 
@@ -56,7 +56,7 @@ export const administrationActions = {
         orBy: (account) =>
           hasRecorded(
             account,
-            account.or([holds('ethnic', keyword), isOneOf(db, 'ethnic', ethnicGroups)]),
+            account.or([holds(db, 'ethnic', keyword), isOneOf(db, 'ethnic', ethnicGroups)]),
           ),
         start: (page - 1) * pageSize,
         count: pageSize,

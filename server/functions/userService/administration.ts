@@ -6,9 +6,8 @@ import { requireProof } from '../../accounts/identity';
 import { forgetOthers } from '../../accounts/passes';
 import { endAllSessions } from '../../accounts/sessions';
 import { changeUser, createUser, deleteUser, forApp, isKept } from '../../accounts/users';
-import { alone, type User } from '../../database';
+import { alone, holds, type User } from '../../database';
 import { action, unread, type Call } from '../../dispatch';
-import { holds } from '../../textSearch';
 import { DAY } from '../../time';
 import { reasonText } from '../../reasons';
 import { GENDERS, optionalDate, optionalText, visibleName } from './fields';
@@ -77,7 +76,7 @@ export const administrationActions = {
       const searched = keyword.trim();
       if (searched) {
         users = users.where((where) =>
-          where.or(SEARCHED[searchType].map((field) => holds(field, searched))),
+          where.or(SEARCHED[searchType].map((field) => holds(db, field, searched))),
         );
       }
       if (filter === 'today') users = users.where('registerTime', '>=', startOfDay(now()));
