@@ -18,11 +18,27 @@ test('an administrator rejects a post, thinks better of it, and writes a notice'
   await page.goto('/#/pages/admin/review');
   const waiting = shownPage(page, 'pages/admin/review');
   await expect(waiting.getByText('𛅰 女书')).toHaveCSS('font-family', /Nushu/);
-  await waiting.getByRole('button', { name: '拒绝' }).click();
   const sheet = page.getByRole('dialog');
+  await waiting.getByRole('button', { name: '拒绝' }).click();
+  await sheet.click({ trial: true });
+  await page.mouse.click(20, 20);
+  await expect(sheet).toBeHidden();
+  await waiting.getByRole('button', { name: '拒绝' }).click();
   await sheet.getByRole('button', { name: '重复内容' }).click();
   await sheet.getByRole('textbox').press('End');
   await sheet.getByRole('textbox').pressSequentially('，见上周');
+  // The text is selected with the mouse, and the button released beside the dialog, or the other way.
+  const { x, y } = (await sheet.getByRole('textbox').boundingBox())!;
+  const ways = [
+    [x + 30, y + 20, 20, 20],
+    [20, 20, x + 30, y + 20],
+  ] as const;
+  for (const [fromX, fromY, toX, toY] of ways) {
+    await page.mouse.move(fromX, fromY);
+    await page.mouse.down();
+    await page.mouse.move(toX, toY, { steps: 3 });
+    await page.mouse.up();
+  }
   await sheet.getByRole('button', { name: '确定' }).click();
   await expect(waiting).toContainText('暂无待审核的帖子');
 
