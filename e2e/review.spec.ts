@@ -30,6 +30,11 @@ test('an administrator approves a homework, and deletes a symbol', async ({ page
   await review.getByRole('button', { name: /^第 6 单元 · 1 .*安娜$/ }).click();
   const sheet = page.getByRole('dialog', { name: '第 6 单元' });
   await expect(sheet.getByRole('listitem')).toHaveText(/𛇄.*tshiong35.*请/);
+  await page.route('**/assets/image-preview*.js', (route) => route.abort());
+  const missed = page.waitForEvent('requestfailed');
+  await sheet.getByRole('button', { name: '照片' }).click();
+  await missed;
+  await expect(sheet).toBeVisible();
   // The student hands in another photo meanwhile: that one waits now.
   await device.call('homeworkService', homework);
   await sheet.getByRole('button', { name: '通过' }).click();
