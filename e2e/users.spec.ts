@@ -38,6 +38,7 @@ test('an administrator makes an account, changes it, shuts it out and deletes it
   await list.getByRole('searchbox').fill('李奶');
   await page.keyboard.press('Enter');
   await expect(list.locator('.row')).toHaveCount(1);
+  expect(await list.locator('.row').innerHTML()).not.toContain('li@example.org');
   await list.locator('.row').click();
 
   const detail = shownPage(page, 'pages/users/detail');
