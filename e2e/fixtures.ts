@@ -1,4 +1,4 @@
-import { expect, test as base, type BrowserContext, type Page } from '@playwright/test';
+import { expect, test as base, type BrowserContext, type Page, type Route } from '@playwright/test';
 import { startTestServer, type TestServer } from '../server/testing';
 import { AGREED, store } from './device';
 
@@ -96,3 +96,15 @@ export async function pullDown(page: Page, from = 150) {
   for (let way = 20; way <= 300; way += 40) await touch('touchMove', from + way);
   await touch('touchEnd');
 }
+
+/** Lets the next call of an action reach the server, and loses the answer. */
+export const loseAnswer = (page: Page, action: string) => {
+  const isMeant = (route: Route) => route.request().postData()?.includes(`"${action}"`);
+  let isLost = false;
+  return page.route('**/api/call/*', async (route) => {
+    if (isLost || !isMeant(route)) return route.fallback();
+    isLost = true;
+    await route.fetch();
+    await route.abort();
+  });
+};

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { signInMember } from './device';
-import { expect, shownPage, test } from './fixtures';
+import { expect, loseAnswer, shownPage, test } from './fixtures';
 
 const button = (page: Page, name: string) =>
   shownPage(page).getByRole('button', { name, exact: true });
@@ -87,6 +87,49 @@ test('a symbol outlasts a turned screen and the sign-in, and is found on another
   await button(phone, '删除').click();
   await phone.getByRole('dialog').getByRole('button', { name: '删除' }).last().click();
   await expect(shownPage(phone)).toContainText('暂无内容');
+});
+
+test('a symbol is saved once, though its answer is lost and its screen is left meanwhile', async ({
+  openPhone,
+  server,
+}) => {
+  const { stored, device, user } = await signInMember(server);
+  const page = await openPhone(stored);
+  await page.goto('/#/pages/zaozi/list');
+  const reopen = async () => {
+    await page.goBack();
+    await expect(shownPage(page, 'pages/zaozi/list')).toBeVisible();
+    await page.goto('/#/pages/zaozi/write');
+    await expect.poll(() => inkAt(page, 0.5)).toEqual([true]);
+  };
+  await page.goto('/#/pages/zaozi/write');
+  await shownPage(page).getByLabel('拼音命名').fill('shan');
+  // A page that has just opened takes no touch for a moment.
+  await sheetOf(page).click({ trial: true });
+  await draw(page, 0.5);
+  await loseAnswer(page, 'saveWriting');
+  await button(page, '保存').click();
+  await expect(page.getByText('保存失败')).toBeVisible();
+  await reopen();
+
+  let arrive = () => {};
+  const arrived = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/api/call/writeService', async (route) => {
+    await arrived;
+    await route.continue();
+  });
+  const sent = page.waitForRequest('**/api/call/writeService');
+  await button(page, '保存').click();
+  await sent;
+  await reopen();
+  await button(page, '保存').click();
+  await expect(page.getByText('保存中')).toBeVisible();
+  arrive();
+  await expect(page.getByText('保存成功')).toBeVisible();
+  expect(await inkAt(page, 0.5)).toEqual([false]);
+  await expect(shownPage(page).getByLabel('拼音命名')).toHaveValue('');
+  const list = { action: 'getUserWritings', userId: user.id, page: 0, pageSize: 9 };
+  expect((await device.call('writeService', list)).data.total).toBe(1);
 });
 
 test('a tap right after a quick stroke counts', async ({ page }) => {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { addStroke, EMPTY, extend, pointOn, redo, undo, type Point, type Stroke } from './drawing';
-import { picturePath } from './useSymbolSaving';
+import { picturePath } from './saveSymbol';
 
 const stroke = (x: number): Stroke => ({ size: 3, points: [{ x, y: 0 }] });
 const [a, b, c] = [stroke(1), stroke(2), stroke(3)];
