@@ -129,6 +129,8 @@ describe('the public id', () => {
       device.user('setPassword', { userId: id, currentPassword: '', newPassword: 'mogao323' }),
     ]);
     expect(both).toMatchObject([{ code: 0 }, { code: 0 }]);
+    const again = await device.user('updateUserId', { userId: id, oldId: id, newId });
+    expect(again, 'the answer was lost').toEqual({ code: 0 });
     time += MINUTE;
     expect(await device.user('getProfile')).toMatchObject({ code: 401 });
 

@@ -76,6 +76,8 @@ export const accountActions = {
     async run({ newId, currentPassword }, call) {
       const { user, session, now } = call;
       if (!PUBLIC_ID.test(newId)) throw new Refusal(400, 'idMalformed');
+      // The answer to the change was lost.
+      if (newId === user.publicId) return done();
       const { canChange, nextChangeDate } = idChange(user, now());
       if (!canChange) {
         throw new Refusal(403, 'idChangedLately', { values: { date: nextChangeDate } });
