@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { signInMember } from './device';
-import { expect, shownPage, test } from './fixtures';
+import { expect, loseAnswer, shownPage, test } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) =>
   shownPage(page).getByRole('button', { name, exact: true });
@@ -52,12 +52,22 @@ test('a speaker sets up a language, mends it and deletes it', async ({ openPhone
   await expect(shownPage(page).getByLabel('方言类型')).toHaveValue('南部侗语');
   await button(page, '查看录音').click();
   await button(page, '语言设置').click();
-  await button(page, '删除语言').click();
-  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
-  await expect(page.getByText('删除成功')).toBeVisible();
+  await loseAnswer(page, 'deleteLanguage');
+  for (const outcome of ['删除失败', '删除成功']) {
+    await button(page, '删除语言').click();
+    await page.getByRole('dialog').getByRole('button', { name: '删除' }).click();
+    await expect(page.getByText(outcome)).toBeVisible();
+  }
+  // The server's new list doesn't come.
+  await page.route('**/api/call/languageRecordService', (route) => route.abort());
   await page.goBack();
   // The way back leads to no screen of the deleted project.
-  await expect(shownPage(page).getByText('还没有创建语言')).toBeVisible();
+  const list = shownPage(page, 'pages/yinpin/language-management');
+  await expect(list.getByRole('button', { name: '重试' })).toBeVisible();
+  await expect(list.getByRole('listitem')).toHaveCount(0);
+  await page.unrouteAll();
+  await list.getByRole('button', { name: '重试' }).click();
+  await expect(list.getByText('还没有创建语言')).toBeVisible();
 });
 
 test('recordings are found by word and page, deleted, and added to the project that is shown', async ({

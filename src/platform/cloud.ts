@@ -144,6 +144,13 @@ export async function sendFile(path: string, file: Blob): Promise<Upload> {
 }
 
 /**
+ * Whether something is deleted by now. If the answer to a deletion was lost, the next one finds
+ * nothing.
+ */
+export const isGone = ({ ok, reason = '' }: { ok: boolean; reason?: string }): boolean =>
+  ok || ['notFound', 'projectMissing'].includes(reason);
+
+/**
  * Whether a call was refused: by our server, which always names its reason, or as too large by a
  * proxy. Other answers, of a broken proxy or a network's own sign-in page, are no refusal.
  */

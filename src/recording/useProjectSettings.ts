@@ -1,9 +1,10 @@
 import { promiseTimeout } from '@vueuse/core';
-import { computed, reactive, ref, watch } from 'vue';
+import { computed, reactive, ref, shallowRef, watch } from 'vue';
 import { t } from '@/i18n';
+import { isGone } from '@/platform/cloud';
 import { back, getCurrentPages, toast, usePage } from '@/runtime';
 import { askUser } from '@/utils/askUser';
-import { keepProject } from './knownProjects';
+import { forgetProject, keepProject, type KnownProject } from './knownProjects';
 import {
   callRecording,
   emptyForm,
@@ -36,7 +37,10 @@ export function useProjectSettings(id = '') {
   const languageId = ref(id);
   const isCreateMode = computed(() => !languageId.value);
   const isBusy = ref(false);
-  const { project, failure, load } = useProject(languageId);
+  const { project: known, failure, load } = useProject(languageId);
+  /** A deleted project, which this screen shows until it closes. */
+  const deleted = shallowRef<KnownProject>();
+  const project = computed(() => known.value ?? deleted.value);
   const stored = computed(() => formOf(project.value ?? {}));
   const formData = ref({ ...stored.value });
   const hasChanges = computed(() =>
@@ -88,7 +92,9 @@ export function useProjectSettings(id = '') {
     const yes = 'delete';
     if (!(await askUser('confirmDelete', 'confirmDeleteLanguageContent', { yes }))) return;
     const answer = await callRecording('deleteLanguage', { languageId: languageId.value });
-    if (!answer.ok) return toast(answer.message || t('deleteFailed'));
+    if (!isGone(answer)) return toast(answer.message || t('deleteFailed'));
+    deleted.value = project.value;
+    forgetProject(languageId.value);
     void toast(t('deleteSuccess'), { icon: 'success' });
     await promiseTimeout(READING_TIME);
     await closeProject(languageId.value);
