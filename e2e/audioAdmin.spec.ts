@@ -1,5 +1,5 @@
 import { signInMember } from './device';
-import { expect, glimpse, pullDown, shownPage, test } from './fixtures';
+import { expect, glimpse, loseAnswer, pullDown, shownPage, test } from './fixtures';
 
 test.use({
   stored: async ({ server }, use) => {
@@ -27,11 +27,14 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
   await speaker.click();
   const audios = shownPage(page, 'pages/admin/user-audios');
   await expect(audios.locator('.row')).toHaveCount(20);
-  await audios.getByRole('button', { name: '删除 词21', exact: true }).click();
-  await Promise.all([
-    glimpse(page, '.van-toast', '删除成功'),
-    page.getByRole('dialog').getByRole('button', { name: '删除' }).click(),
-  ]);
+  await loseAnswer(page, 'deleteAudio');
+  for (const outcome of ['删除失败', '删除成功']) {
+    await audios.getByRole('button', { name: '删除 词21', exact: true }).click();
+    await Promise.all([
+      glimpse(page, '.van-toast', outcome),
+      page.getByRole('dialog').getByRole('button', { name: '删除' }).click(),
+    ]);
+  }
   await expect(audios.locator('.row')).toHaveCount(20);
   await expect(audios).toContainText('录制音频: 20');
   await audios.getByRole('searchbox').fill('词7');

@@ -1,6 +1,6 @@
 import { addPosts } from '../server/commands/addPosts';
 import { signInMember, store } from './device';
-import { expect, shownPage, test } from './fixtures';
+import { expect, glimpse, loseAnswer, shownPage, test } from './fixtures';
 
 test.use({ stored: {} });
 
@@ -57,9 +57,23 @@ test('an administrator rejects a post, thinks better of it, and writes a notice'
   const notices = shownPage(page, 'pages/admin/notice-management');
   await notices.getByRole('textbox').fill(' 女书词典上线 ');
   await notices.getByRole('switch').check();
-  await notices.getByRole('button', { name: '添加通知' }).click();
-  await expect(notices.locator('li')).toContainText('女书词典上线');
+  await loseAnswer(page, 'addMessage');
+  await Promise.all([
+    glimpse(page, '.van-toast', '添加成功'),
+    notices.getByRole('button', { name: '添加通知' }).click(),
+  ]);
+  await expect(notices.getByRole('textbox')).toHaveValue('');
+  await expect(notices.locator('li')).toHaveText(/女书词典上线/);
   await page.goto('/#/pages/index/index');
   await page.reload();
   await expect(shownPage(page, 'pages/index/index')).toContainText('女书词典上线');
+
+  await page.goto('/#/pages/admin/notice-management');
+  await loseAnswer(page, 'deleteMessage');
+  await notices.getByRole('button', { name: '删除 女书词典上线' }).click();
+  await Promise.all([
+    glimpse(page, '.van-toast', '删除成功'),
+    page.getByRole('dialog').getByRole('button', { name: '确定' }).click(),
+  ]);
+  await expect(notices).toContainText('暂无通知');
 });

@@ -84,8 +84,14 @@ test('a symbol outlasts a turned screen and the sign-in, and is found on another
   await button(phone, '保存图片').click();
   await phone.getByRole('button', { name: '同意' }).click();
   expect((await saved).suggestedFilename()).toBe('shan.png');
-  await button(phone, '删除').click();
-  await phone.getByRole('dialog').getByRole('button', { name: '删除' }).last().click();
+  const remove = async () => {
+    await button(phone, '删除').click();
+    await phone.getByRole('dialog').getByRole('button', { name: '删除' }).last().click();
+  };
+  await loseAnswer(phone, 'deleteWriting');
+  await remove();
+  await expect(phone.getByText('删除失败')).toBeVisible();
+  await remove();
   await expect(shownPage(phone)).toContainText('暂无内容');
 });
 

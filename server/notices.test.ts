@@ -25,7 +25,9 @@ it('only administrators write and delete the notices of the home screen', async 
     expect(await ask('addMessage', { ...notice, ...wrong })).toMatchObject({ code: 400 });
   }
   expect(await ask('addMessage', { ...notice, content: '置顶', sort: 1 })).toEqual({ code: 0 });
-  expect(await ask('addMessage', notice)).toEqual({ code: 0 });
+  for (const reason of ['new', 'sent again, since the answer was lost']) {
+    expect(await ask('addMessage', notice), reason).toEqual({ code: 0 });
+  }
   const shown = async () => (await ask('getMessages')).data;
   expect(await shown()).toEqual([
     { text: '置顶', color: '#e74c3c' },

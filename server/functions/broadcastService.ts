@@ -39,6 +39,7 @@ export const broadcastService = {
     },
   }),
 
+  /** An equal notice is the same, sent again because the answer was lost: it only gets a new time. */
   addMessage: action({
     who: 'administrator',
     input: {
@@ -48,11 +49,19 @@ export const broadcastService = {
       color: Type.String({ pattern: '^#[0-9a-f]{6}$' }),
     },
     async run({ content, sort, color }, { db, now }) {
-      const notice = { _id: randomHex(12), content: content.trim(), sort, color };
-      await db
-        .insertInto('notices')
-        .values({ ...notice, created_at: now() })
-        .execute();
+      const notice = { content: content.trim(), sort, color };
+      const created_at = now();
+      const { numUpdatedRows } = await db
+        .updateTable('notices')
+        .set({ created_at })
+        .where((where) => where.and(notice))
+        .executeTakeFirstOrThrow();
+      if (!numUpdatedRows) {
+        await db
+          .insertInto('notices')
+          .values({ _id: randomHex(12), ...notice, created_at })
+          .execute();
+      }
       return done();
     },
   }),

@@ -1,3 +1,4 @@
+import { isGone } from '@/platform/cloud';
 import { serverTime } from '@/platform/serverTime';
 import { outbox } from '@/session/outbox';
 import { forgetRecorded } from './knownProjects';
@@ -38,9 +39,8 @@ const deletions = outbox<Deletion>({
     const answer = await callRecording('deleteRecording', { languageId, word, recordTimes });
     if (answer.ok) forgetRecorded(languageId, word);
     if (answer.status === 0) return 'unanswered';
-    const isGone =
-      answer.ok || ['notFound', 'projectMissing', 'badInput'].includes(answer.reason ?? '');
-    return isGone && !mayStillArrive(deletion) ? 'sent' : { later: '' };
+    const isOver = isGone(answer) || answer.reason === 'badInput';
+    return isOver && !mayStillArrive(deletion) ? 'sent' : { later: '' };
   },
 });
 
