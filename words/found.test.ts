@@ -121,6 +121,10 @@ it.each([
   ['zangyu', 'fa', 'آن ها', '他们'],
   ['hakka', 'kk', 'журек', '心；心脏'],
   ['hakka', 'mn', 'нуд', '眼睛'],
+  ['hakka', 'bo', 'ཆུ་', '水'],
+  ['zangyu', 'en', 'བཀྲ་ཤིས་བདེ་ལེགས།', '你好'],
+  ['zangyu', 'zh-CN', '对', '对；正确'],
+  ['hannom', 'zh-CN', '报纸', '报纸'],
 ])(
   'in %s, somebody who reads %s and types "%s" finds %s first',
   async (code, reader, query, first) => {

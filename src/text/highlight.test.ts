@@ -38,6 +38,8 @@ test.each([
   [`a${'1'.repeat(200)}`, 'a 1 1 1 1 1 1 1 1 b', `a${'1'.repeat(200)}`],
   ['Straße', 's', '[S]tra[ß]e'],
   ['पानी, पान', 'पान', '[पानी], [पान]'],
+  ['تخم\u200Cمرغ', 'تخم مرغ', '[تخم\u200Cمرغ]'],
+  ['nǚ', 'nv', '[nǚ]'],
 ])('%s, %s', (text, query, result) => {
   expect(marked(highlightMatch(text, query))).toBe(result);
 });

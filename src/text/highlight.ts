@@ -1,6 +1,6 @@
-import { plain } from './plain';
+import { JOINER, plain } from './plain';
 import { readQuery } from './search';
-import { soundOf } from './sounds';
+import { soundOf, withU } from './sounds';
 
 export interface HighlightSegment {
   text: string;
@@ -74,10 +74,16 @@ export function highlightMatch(
   spelling?: (text: string) => string,
 ): HighlightSegment[] {
   const whole = String(text ?? '');
-  const hits = hitsIn(whole, query, spelling);
+  const ways: Parameters<typeof hitsIn>[] = [[whole, query, spelling]];
   // `spelling` also changes typed readings, such as "dy" for "dʏ": then look for what was typed.
-  const isSpelt = spelling && spelling(query) !== query;
-  return cut(whole, hits.length === 0 && isSpelt ? hitsIn(whole, query) : hits);
+  if (spelling) ways.push([whole, query]);
+  if (whole.includes(JOINER)) ways.push([whole.replaceAll(JOINER, ' '), query, spelling]);
+  if (withU(query) !== query) ways.push([whole, withU(query), spelling]);
+  for (const way of ways) {
+    const hits = hitsIn(...way);
+    if (hits.length > 0) return cut(whole, hits);
+  }
+  return cut(whole, []);
 }
 
 const HAN_AT_THE_END = /[\u4E00-\u9FFF]$/;

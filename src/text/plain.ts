@@ -1,5 +1,8 @@
 import { simplified } from './hanzi';
 
+/** Joins two parts of a Persian word; people type it, a blank in its place, or nothing. */
+export const JOINER = '\u200C';
+
 /** Letters without their marks, as most keyboards have them. */
 export const withoutMarks = (text: string): string =>
   text.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/g, 'd').replace(/Đ/g, 'D');

@@ -1,3 +1,4 @@
+import { withU } from './sounds';
 import initials from './initials.json';
 
 /**
@@ -124,12 +125,9 @@ export function koreanWord(texts: readonly string[], query: string): number | un
   return tests.indexOf(true);
 }
 
-/**
- * Ranks the character before its reading for a Chinese query, the reading first for a Latin one.
- * Chinese keyboards type "nü" as "nv".
- */
+/** Ranks the character before its reading for a Chinese query, the reading first for a Latin one. */
 export function characterEntry(texts: readonly string[], typed: string): number | undefined {
-  const query = typed.replace(/^([nl])v/, '$1u');
+  const query = withU(typed);
   const [character = '', reading = '', meaning = ''] = texts;
   const order = /^[a-zà-ǜ]+$/i.test(query)
     ? [reading, character, meaning]

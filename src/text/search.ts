@@ -85,12 +85,12 @@ function markSound(best: Uint8Array, { text, starts }: Column, sound: RegExp): v
   }
 }
 
-/** The dot that follows each word in a Tibetan text. */
-const LAST_DOT = /་$/;
+/** The dot that follows each word in a Tibetan text, and the stroke that ends a phrase. */
+const TIBETAN_END = /[་།\s]+$/;
 
 /** The query in lower case, as typed and in plain form. */
 export function readQuery(query: string): { typed: string; sought: string } {
-  const typed = query.trim().replace(LAST_DOT, '').toLowerCase();
+  const typed = query.trim().replace(TIBETAN_END, '').toLowerCase();
   return { typed, sought: plain(typed) || typed };
 }
 

@@ -35,3 +35,6 @@ export function soundOf(sought: string): RegExp | undefined {
   const whole = `${withGaps(sought, TONE_AND_SEAM)}(?![a-z])`;
   return new RegExp(`(?<![a-z])(?:${toned}|${whole})`, 'g');
 }
+
+/** A reading in which "nü" and "lü" were typed as Chinese keyboards want it: "nv", "lv". */
+export const withU = (typed: string): string => typed.replace(/^([nl])v/i, '$1u');

@@ -5,7 +5,7 @@ import type { StudyLanguage } from '@/languages';
 import type { Search } from '@/languages/dictionary';
 import { textOf } from '@/languages/word';
 import type { Row } from '@/text/record';
-import { plain } from '@/text/plain';
+import { JOINER, plain } from '@/text/plain';
 import { placesWith, readColumn, readQuery, type Column } from '@/text/search';
 import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import { inOneSpelling } from '@/text/vietnamese';
@@ -18,9 +18,6 @@ const withoutParticle = (text: string): string => text.replace(/^(not )?to /, '$
 const HAN = /\p{Script=Han}/u;
 /** An English word has at least two letters. */
 const ENGLISH = /^[a-z][a-z '-]+$/i;
-
-/** Joins two parts of a Persian word; people type it, a blank in its place, or nothing. */
-const JOINER = '\u200C';
 
 /**
  * Writes each meaning of a text on a line of its own, and each word of a meaning that lists
@@ -143,8 +140,8 @@ export function alsoByMeaning(
   ): Promise<readonly Row[]> {
     const spell = speller(language, reader);
     const spelt = spell(withoutParticle(withoutRemarks(query) || query));
-    const { sought } = readQuery(spelt);
-    const typed = withMarks(spelt.trim());
+    const { typed: asWritten, sought } = readQuery(spelt);
+    const typed = withMarks(asWritten);
     const hasMarks = typed !== sought;
     const isHan = HAN.test(query);
     // Letters that a reader of Chinese types may be pinyin.
@@ -171,7 +168,9 @@ export function alsoByMeaning(
     // Words that match with their marks come before those that match only without them.
     const asTyped = [`${TOLD}\n${typed}\n${TOLD}`, `\n${typed}\n`];
     if (hasMarks) asTyped.push(`\n${typed}`, ` ${typed}`);
-    const same = asTyped.flatMap((text) => (written ? placesWith(written, text) : []));
+    const placesWritten = (text: string) => (written ? placesWith(written, text) : []);
+    const same = asTyped.flatMap(placesWritten);
+    const begun = placesWritten(`\n${typed}`);
     if (written) await promiseTimeout(0);
     /**
      * Whether a word has the query in the reader's own language: typed marks rule out an English
@@ -190,8 +189,9 @@ export function alsoByMeaning(
       {
         meanings,
         same,
+        begun,
         isIt: (place) =>
-          namesOf(wordAt(place)).some((name) => name.toLowerCase() === query.toLowerCase()),
+          namesOf(wordAt(place)).some((name) => name.toLowerCase() === readQuery(query).typed),
         isInChinese: (place) =>
           chineseOf(wordAt(place)).some((told) => told.toLowerCase().includes(typed)),
         isOwn: needsOwn ? isOwn : undefined,

@@ -25,6 +25,8 @@ export interface Known {
   meanings: Column;
   /** Those that mean what was typed, also in its marks. */
   same: readonly number[];
+  /** Those with a meaning that begins with what was typed, also in its marks. */
+  begun: readonly number[];
   /** Whether a word has exactly the name that was typed. */
   isIt: (place: number) => boolean;
   /** Whether a word's Chinese text holds what was typed. */
@@ -48,6 +50,13 @@ function merged(size: number, ...lists: readonly Places[]): number[] {
   return all;
 }
 
+/** The places of a list that another one has, too. */
+function common(size: number, list: Places, other: Places): number[] {
+  const isThere = new Uint8Array(size);
+  for (const place of other) isThere[place] = 1;
+  return list.filter((place) => isThere[place]);
+}
+
 /**
  * Ranks words: those that a search has `found`, best first, and those that mean what was typed. Undefined
  * where none means it.
@@ -55,7 +64,7 @@ function merged(size: number, ...lists: readonly Places[]): number[] {
 export function rankByMeaning(
   found: Places,
   { sought, name, isHan, isPinyin }: Question,
-  { meanings, same, isIt, isInChinese, isOwn }: Known,
+  { meanings, same, begun, isIt, isInChinese, isOwn }: Known,
 ): number[] | undefined {
   const meaningIt = (text: string) => {
     const places = placesWith(meanings, text);
@@ -66,7 +75,12 @@ export function rankByMeaning(
   if (beginning.length + within.length === 0) return undefined;
   const size = meanings.rows.length;
   // Words that mean nothing else come first.
-  const meaning = [...meaningIt(`${TOLD}\n${sought}\n${TOLD}`), ...meaningIt(`\n${sought}\n`)];
+  const only = meaningIt(`${TOLD}\n${sought}\n${TOLD}`);
+  const also = meaningIt(`\n${sought}\n`);
+  // For Chinese characters, the search itself knows which of them have it as their first meaning.
+  const meaning = isHan
+    ? [only, also].flatMap((places) => merged(size, common(size, found, places), places))
+    : [...only, ...also];
 
   if (isPinyin) {
     // Hits in an English explanation aren't pinyin, nor are words that only resemble the query:
@@ -95,5 +109,5 @@ export function rankByMeaning(
   // For Chinese characters, the hits of the search itself come before meanings that only begin so.
   return isHan
     ? merged(size, first, found, beginning, within)
-    : merged(size, first, beginning, found, within);
+    : merged(size, first, begun, beginning, found, within);
 }
