@@ -97,10 +97,16 @@ test('three words are recorded, one without a network, and found on another phon
     ...languageInfo,
     id: 'other',
   });
-  const message = glimpse(page, '.van-toast, .plain-message', '保存成功').then(() => 'told');
+  // Nor does it say that saving failed when the server has no more room for today.
+  const result = { code: 429, reason: 'tooManyUploads', message: 'full' };
+  await page.route('**/api/upload*', (route) => route.fulfill({ status: 429, json: { result } }), {
+    times: 1,
+  });
+  const message = glimpse(page, '.van-toast, .plain-message', '保存').then(() => 'told');
   await button(page, '保存并录下一个').click();
   await record(page, words[1]);
   expect(await Promise.race([message, 'silence'])).toBe('silence');
+  await nextNetwork(page);
   await button(page, '保存录音').click();
   await expect(shownPage(page, 'pages/yinpin/word-list')).toBeVisible();
   await expect(rows.nth(1)).toContainText('已录制');

@@ -210,16 +210,19 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     const outcome = await (recordings.isSafe(recording)
       ? Promise.race([sending, patience])
       : sending);
+    const isKept = recordings.isSafe(recording);
+    // What the server has no room for today is kept, and goes by itself: nothing has failed.
+    const goesLater = isKept && typeof outcome === 'object' && 'later' in outcome;
     const answer = answerIn(outcome);
-    if (answer) return complain(answer);
-    if (!recordings.isSafe(recording)) return complain(t('recordingNotKept'));
+    if (answer && !goesLater) return complain(answer);
+    if (!isKept) return complain(t('recordingNotKept'));
     void sending.then(() => recording.refusal && complain(troubleWith(recording)));
     processing.value = '';
     // The next word is open by now, and a message would lie on its record button. Only what waits for
     // another account must be told: it doesn't go by itself.
     if (goesOn && outcome !== 'otherAccount') return true;
     const told = OUTCOMES[typeof outcome === 'object' ? 'unanswered' : outcome];
-    void toast(t(told), { icon: 'success' });
+    void toast(answer || t(told), { icon: 'success' });
     return true;
   };
 
