@@ -54,7 +54,7 @@ test('an administrator makes an account, changes it, shuts it out and deletes it
   await detail.getByRole('button', { name: '拉入黑名单' }).click();
   const sheet = page.getByRole('dialog');
   await sheet.getByRole('button', { name: '确定拉黑' }).click();
-  await expect(page.getByText('请填写拉黑原因')).toBeVisible();
+  await expect(page.locator('.van-toast')).toHaveText('请填写拉黑原因');
   await sheet.getByRole('textbox').fill('冒充他人');
   await sheet.getByRole('button', { name: '确定拉黑' }).click();
   await expect(detail).toContainText('冒充他人');
