@@ -79,7 +79,7 @@ it('a message takes only a picture that its sender has uploaded', async () => {
   expect(messages.at(-1)).toMatchObject({ type: 'image', images: [image] });
 });
 
-it('a picture that the team has sent outlives the account of its sender', async () => {
+it('pictures that the team has sent or chosen for users outlive the account of their uploader', async () => {
   const helper = new TestDevice(server);
   const { data } = await helper.signIn();
   await server.makeAdministrator(data.id);
@@ -88,7 +88,11 @@ it('a picture that the team has sent outlives the account of its sender', async 
   const [image, unsent] = [await upload('sent'), await upload('not sent')];
   const picture = { content: '[图片]', type: 'image', images: [image], clientTime: 1 };
   expect(await chat(helper, 'adminSendMessage', picture)).toMatchObject({ code: 0 });
+  const avatar = await helper.upload('avatars/a.jpg', '\xff\xd8\xff chosen', 'image/jpeg');
+  const { _id: userId } = (await anna.user('getUserInfo')).data;
+  await helper.user('updateUserByAdmin', { userId, userData: { avatar } });
   expect(await admin.user('deleteUser', { userId: data._id })).toMatchObject({ code: 0 });
+  expect((await fetch(avatar)).status).toBe(200);
   const { messages } = (await chat(anna, 'getMessages')).data;
   expect(messages.at(-1)).toMatchObject({ images: [image], senderId: '' });
   expect([(await fetch(image)).status, (await fetch(unsent)).status]).toEqual([200, 404]);

@@ -310,6 +310,7 @@ describe('uploads', () => {
       <a href="javascript:run()"><path d="M0 0"/></a><path d="M0 0h9" fill="url(http://x.example)"/>
       <path d="M1 1" style='fill:#000; mask:url(http://x.example)'/>
       <use xlink:href="#a" style="display: none"/><use xlink:href="http://x.example#a"/>
+      <use href="#b" xlink:href="b.svg#b"/>
       <path mask="image-set('http://x.example' 1x)" d="M2 2"/>${'<g></g>'.repeat(12_000)}</svg>`;
     expect(await glyph(drawing)).toMatchObject({ ok: true });
     const answer = await fetch(`${server.url}/api/files/hanzi/𛅰.svg`);
@@ -317,7 +318,8 @@ describe('uploads', () => {
     expect(kept).toMatch(/^<svg xmlns="http:\/\/www.w3.org\/2000\/svg" viewBox="0 0 9 9">/);
     expect(kept).toContain('<path d="M0 0h9"/>');
     expect(kept).toContain('<path d="M1 1" fill="#000"/>');
-    expect(kept).toContain('<use href="#a" display="none"/><use/>');
+    expect(kept).toContain('<use display="none" href="#a"/><use/>');
+    expect(kept).toContain('<use href="#b"/>');
     expect(kept).not.toMatch(/script|run|<a|x\.example/);
 
     const start = performance.now();

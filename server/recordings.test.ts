@@ -237,6 +237,11 @@ it('a speaker is found by one of his languages, with the number of all his recor
   expect(await ask(boss, 'deleteAudio', { ...audio, userId: another })).toMatchObject({
     code: 404,
   });
+  // The speaker has recorded the word anew since its sound was heard.
+  const audioUrl = `${server.url}/api/files/language-records/older.wav`;
+  expect(await ask(boss, 'deleteAudio', { ...audio, userId, audioUrl })).toMatchObject({
+    code: 404,
+  });
   expect(await ask(boss, 'deleteAudio', { ...audio, userId })).toMatchObject({ code: 0 });
   const { data } = await ask(speaker, 'getLanguageRecordings', { languageId: ids[1] });
   expect(data).toMatchObject([{ word: '海' }]);

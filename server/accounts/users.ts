@@ -3,6 +3,7 @@ import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Backend } from '../backend';
 import { alone, type Db, type User } from '../database';
+import { idiomOf } from '../database/idioms';
 import { removeAll, type Storage } from '../files/storeFile';
 import { DAY } from '../time';
 import type { Address } from './addresses';
@@ -123,7 +124,10 @@ const closeAccount = (db: Db, { _id, deleteRequestedAt }: User): Promise<void> =
     await trx.deleteFrom('passes').where('subject', '=', _id).execute();
   });
 
-/** Pictures that somebody has sent as the team belong to the users' chats, and outlive his account. */
+/**
+ * Pictures that somebody has sent as the team, or chosen for other users, belong to them, and outlive
+ * his account.
+ */
 async function keepTeamPictures(db: Db, _id: string): Promise<void> {
   const sent = db
     .selectFrom('messages')
@@ -133,7 +137,17 @@ async function keepTeamPictures(db: Db, _id: string): Promise<void> {
     .updateTable('files')
     .set({ owner: null })
     .where('owner', '=', _id)
-    .where('path', 'in', sent)
+    .where(({ eb, exists, or, selectFrom }) =>
+      or([
+        eb('path', 'in', sent),
+        exists(
+          selectFrom('users')
+            .select('_id')
+            .where(idiomOf(db).behind('avatar', '/api/files/'), '=', sql.ref<string>('files.path'))
+            .where('_id', '!=', _id),
+        ),
+      ]),
+    )
     .execute();
 }
 

@@ -29,14 +29,14 @@ const declarations = (style: string): [name: string, value: string][] =>
 
 function cleanAttributes(source: string): string {
   const given = [...source.matchAll(ATTRIBUTE)].map(
-    ([, name = '', quoted, apostrophed]): [string, string] => [
-      // Many drawing programs still write the older name.
-      name === 'xlink:href' ? 'href' : name,
-      quoted ?? apostrophed ?? '',
-    ],
+    ([, name = '', quoted, apostrophed]): [string, string] => [name, quoted ?? apostrophed ?? ''],
   );
   const styled = given.flatMap(([name, value]) => (name === 'style' ? declarations(value) : []));
-  return [...new Map([...given, ...styled])]
+  const all = new Map([...given, ...styled]);
+  // Many drawing programs still write the older name.
+  const older = all.get('xlink:href');
+  if (older && !all.has('href')) all.set('href', older);
+  return [...all]
     .filter(([name, value]) => {
       if (name === 'href') return /^#[\w-]+$/.test(value);
       // Escapes and quoted addresses, as image-set() takes them, could lead elsewhere.

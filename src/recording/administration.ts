@@ -46,11 +46,12 @@ export const askForAudios = (userId: string, page: number, searchKeyword: string
     }),
   );
 
-export const deleteAudio = (userId: string, { word, ethnic, languageId }: UserAudio) =>
+export const deleteAudio = (userId: string, { word, ethnic, languageId, audioUrl }: UserAudio) =>
   callFunction('languageRecordService', {
     action: 'deleteAudio',
     userId,
     word,
     ethnic,
     languageId,
+    audioUrl,
   });

@@ -117,9 +117,23 @@ export const administrationActions = {
 
   deleteAudio: action({
     who: 'administrator',
-    input: { userId, word, languageId, ethnic: unread },
-    async run({ userId, word, languageId }, call) {
-      await removeRecording(call, await speakerOf(call.db, userId), languageId, word);
+    input: {
+      userId,
+      word,
+      languageId,
+      /** The recording that was heard: the speaker may have made another one since. */
+      audioUrl: Type.Optional(Type.String({ maxLength: 500 })),
+      ethnic: unread,
+    },
+    async run({ userId, word, languageId, audioUrl }, call) {
+      const speaker = await speakerOf(call.db, userId);
+      await removeRecording(
+        call,
+        speaker,
+        languageId,
+        word,
+        ({ audio }) => audioUrl?.endsWith(`/api/files/${audio}`) ?? true,
+      );
       return done();
     },
   }),

@@ -55,25 +55,20 @@ async function removeUnused(backend: Backend, audio: string): Promise<void> {
   if (!use) await removeFile(backend, audio);
 }
 
-/**
- * Removes a recording with its sound. Where `recordTimes` are given, a recording from another time
- * stays: it is newer.
- */
+/** Removes a recording with its sound, unless it isn't the one that is meant, but a newer one. */
 export async function removeRecording(
   backend: Backend,
   { _id: user }: User,
   project: string,
   word: string,
-  recordTimes?: readonly string[],
+  isMeant: (recording: Pick<Recording, 'audio' | 'details'>) => boolean,
 ): Promise<void> {
   const found = await backend.db
     .selectFrom('recordings')
     .select(['audio', 'details'])
     .where((where) => where.and({ user, project, word }))
     .executeTakeFirst();
-  if (!found || recordTimes?.includes(recordTimeOf(found)) === false) {
-    throw new Refusal(404, 'notFound');
-  }
+  if (!found || !isMeant(found)) throw new Refusal(404, 'notFound');
   const { audio } = found;
   // By its sound: a newer recording of the word may take its place just now.
   await backend.db.deleteFrom('recordings').where('audio', '=', audio).execute();
@@ -210,7 +205,9 @@ export const recordingActions = {
     },
     async run({ languageId, word, recordTimes }, call) {
       const { _id } = await ownProject(call, languageId);
-      await removeRecording(call, call.user, _id, word, recordTimes);
+      const isMeant = (recording: Pick<Recording, 'details'>) =>
+        recordTimes?.includes(recordTimeOf(recording)) ?? true;
+      await removeRecording(call, call.user, _id, word, isMeant);
       return done();
     },
   }),
