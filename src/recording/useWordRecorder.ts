@@ -222,7 +222,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
     // another account must be told: it doesn't go by itself.
     if (goesOn && outcome !== 'otherAccount') return true;
     const told = OUTCOMES[typeof outcome === 'object' ? 'unanswered' : outcome];
-    void toast(answer || t(told), { icon: 'success' });
+    void toast(t(told), { icon: 'success' });
     return true;
   };
 

@@ -1884,7 +1884,7 @@ export default {
   soundDeleted: 'تم حذف التسجيل',
   audioUploadFailed: 'فشل رفع الصوت',
   projectMissing: 'لم يتم اختيار لغة',
-  recordingWaits: 'أنت غير متصل. تم حفظ التسجيل على هذا الجهاز وسيتم إرساله لاحقًا',
+  recordingWaits: 'تم حفظ التسجيل على هذا الجهاز وسيتم إرساله لاحقًا',
   recordingsWait: 'بانتظار الشبكة: {count}. سيتم إرسالها تلقائيًا',
   recordingWaitsForAccount: 'تم الحفظ على هذا الجهاز. سيتم الإرسال عند تسجيل الدخول بالحساب نفسه',
   recordingNotKept:

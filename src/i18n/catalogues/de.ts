@@ -1882,7 +1882,7 @@ export default {
   soundDeleted: 'Aufnahme gelöscht',
   audioUploadFailed: 'Audio konnte nicht hochgeladen werden',
   projectMissing: 'Keine Sprache ausgewählt',
-  recordingWaits: 'Sie sind offline. Die Aufnahme bleibt auf diesem Gerät und wird später gesendet',
+  recordingWaits: 'Die Aufnahme bleibt auf diesem Gerät und wird später gesendet',
   recordingsWait:
     'Noch nicht gesendete Aufnahmen: {count}. Sie werden gesendet, sobald Sie online sind',
   recordingWaitsForAccount:

@@ -1855,7 +1855,7 @@ export default {
   soundDeleted: 'Recording deleted',
   audioUploadFailed: 'the audio couldn’t be uploaded',
   projectMissing: 'no language has been chosen',
-  recordingWaits: 'You’re offline. The recording is kept on this device and will be sent later',
+  recordingWaits: 'The recording is kept on this device and will be sent later',
   recordingsWait: 'Waiting for a network: {count}. They will be sent automatically',
   recordingWaitsForAccount:
     'Kept on this device. It will be sent when the account that recorded it signs in',

@@ -1862,8 +1862,7 @@ export default {
   soundDeleted: 'Registraĵo forigita',
   audioUploadFailed: 'ne eblis alŝuti la sonon',
   projectMissing: 'neniu lingvo estas elektita',
-  recordingWaits:
-    'Vi estas senkonekta. La registraĵo restas en ĉi tiu aparato kaj estos sendita poste',
+  recordingWaits: 'La registraĵo restas en ĉi tiu aparato kaj estos sendita poste',
   recordingsWait: 'Sendotaj registraĵoj: {count}. Ili sendiĝos aŭtomate, kiam vi estos konektita',
   recordingWaitsForAccount:
     'Konservita en ĉi tiu aparato. Ĝi estos sendita, kiam ensalutos la konto, kiu registris ĝin',

@@ -1857,7 +1857,7 @@ export default {
   soundDeleted: 'Grabación eliminada',
   audioUploadFailed: 'error al subir el audio',
   projectMissing: 'no se ha elegido ningún idioma',
-  recordingWaits: 'Sin conexión. La grabación se guarda en este dispositivo y se enviará más tarde',
+  recordingWaits: 'La grabación se guarda en este dispositivo y se enviará más tarde',
   recordingsWait: 'A la espera de conexión: {count}. Se enviarán automáticamente',
   recordingWaitsForAccount:
     'Guardada en este dispositivo. Se enviará cuando inicie sesión la cuenta que la grabó',

@@ -1840,7 +1840,7 @@ export default {
   soundDeleted: 'صدا حذف شد',
   audioUploadFailed: 'صدا آپلود نشد',
   projectMissing: 'زبانی انتخاب نشده است',
-  recordingWaits: 'آفلاین هستید. صدا روی این دستگاه می‌ماند و بعداً خودکار ارسال می‌شود',
+  recordingWaits: 'صدا روی این دستگاه می‌ماند و بعداً خودکار ارسال می‌شود',
   recordingsWait: '{count} صدا در انتظار اینترنت است و خودکار ارسال می‌شود',
   recordingWaitsForAccount:
     'روی این دستگاه ذخیره شد و پس از ورود به حسابی که آن را ضبط کرده، ارسال می‌شود',

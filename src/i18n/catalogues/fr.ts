@@ -1878,8 +1878,7 @@ export default {
   soundDeleted: 'Enregistrement supprimé',
   audioUploadFailed: "l'audio n'a pas pu être envoyé",
   projectMissing: "aucune langue n'a été choisie",
-  recordingWaits:
-    "Vous êtes hors ligne. L'enregistrement est gardé sur cet appareil et sera envoyé plus tard",
+  recordingWaits: "L'enregistrement est gardé sur cet appareil et sera envoyé plus tard",
   recordingsWait: "En attente du réseau : {count}. L'envoi se fera automatiquement",
   recordingWaitsForAccount:
     "Gardé sur cet appareil. L'envoi se fera quand le compte qui l'a enregistré se connectera",

@@ -1852,7 +1852,7 @@ export default {
   soundDeleted: 'ההקלטה נמחקה',
   audioUploadFailed: 'העלאת השמע נכשלה',
   projectMissing: 'לא נבחרה שפה',
-  recordingWaits: 'אין חיבור לרשת. ההקלטה נשמרה במכשיר ותישלח מאוחר יותר',
+  recordingWaits: 'ההקלטה נשמרה במכשיר ותישלח מאוחר יותר',
   recordingsWait: 'הקלטות שממתינות לרשת: {count}. הן יישלחו אוטומטית',
   recordingWaitsForAccount: 'נשמר במכשיר. ההקלטה תישלח כשהחשבון שהקליט אותה יתחבר',
   recordingNotKept:

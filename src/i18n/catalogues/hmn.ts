@@ -1850,7 +1850,7 @@ export default {
   soundDeleted: 'Lwv suab kaw lawm',
   audioUploadFailed: 'upload lub suab tsis tau',
   projectMissing: 'tsis tau xaiv yam lus',
-  recordingWaits: 'Tsis muaj network. Lub suab khaws rau hauv lub xov tooj no lawm, mam xa tom qab',
+  recordingWaits: 'Lub suab khaws rau hauv lub xov tooj no lawm, mam xa tom qab',
   recordingsWait: '{count} lub suab tos network. Muaj lawm yuav cia li xa',
   recordingWaitsForAccount:
     'Khaws rau hauv lub xov tooj no lawm. Thaum tus account uas kaw nkag siv, mam xa mus',

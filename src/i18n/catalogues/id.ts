@@ -1842,7 +1842,7 @@ export default {
   soundDeleted: 'Rekaman dihapus',
   audioUploadFailed: 'audio gagal diunggah',
   projectMissing: 'bahasa belum dipilih',
-  recordingWaits: 'Anda sedang offline. Rekaman disimpan di perangkat ini dan akan dikirim nanti',
+  recordingWaits: 'Rekaman disimpan di perangkat ini dan akan dikirim nanti',
   recordingsWait: 'Menunggu jaringan: {count}. Akan terkirim otomatis',
   recordingWaitsForAccount:
     'Disimpan di perangkat ini. Akan dikirim saat akun yang merekamnya masuk',

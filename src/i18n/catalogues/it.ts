@@ -1867,8 +1867,7 @@ export default {
   soundDeleted: 'Registrazione eliminata',
   audioUploadFailed: "impossibile caricare l'audio",
   projectMissing: 'nessuna lingua scelta',
-  recordingWaits:
-    'Sei offline. La registrazione resta su questo dispositivo e sarà inviata più tardi',
+  recordingWaits: 'La registrazione resta su questo dispositivo e sarà inviata più tardi',
   recordingsWait: 'Registrazioni in attesa di rete: {count}. Saranno inviate in automatico',
   recordingWaitsForAccount:
     "Salvata su questo dispositivo. Sarà inviata quando accederà l'account che l'ha registrata",

@@ -1842,7 +1842,7 @@ export default {
   soundDeleted: '録音を削除しました',
   audioUploadFailed: '音声をアップロードできませんでした',
   projectMissing: '言語が選ばれていません',
-  recordingWaits: 'オフラインのため端末に保存しました。接続すると自動で送信します',
+  recordingWaits: '録音を端末に保存しました。あとで自動で送信します',
   recordingsWait: '送信待ちの録音: {count}件。接続すると自動で送信します',
   recordingWaitsForAccount:
     '端末に保存しました。録音したアカウントでログインすると自動で送信します',

@@ -1844,8 +1844,7 @@ export default {
   soundDeleted: 'Rekaman wis dibusak',
   audioUploadFailed: 'audhio ora bisa diunggah',
   projectMissing: 'durung milih basa',
-  recordingWaits:
-    'Sampeyan lagi offline. Rekaman disimpen ing piranti iki lan bakal dikirim mengko',
+  recordingWaits: 'Rekaman disimpen ing piranti iki lan bakal dikirim mengko',
   recordingsWait: 'Ngentèni jaringan: {count}. Mengko dikirim otomatis',
   recordingWaitsForAccount:
     'Disimpen ing piranti iki. Bakal dikirim yèn akun sing ngrekam wis mlebu',

@@ -1847,7 +1847,7 @@ export default {
   soundDeleted: 'Аудиожазба жойылды',
   audioUploadFailed: 'аудио жүктелмеді',
   projectMissing: 'тіл таңдалмаған',
-  recordingWaits: 'Желі жоқ. Аудиожазба осы құрылғыда сақталды, кейін жіберіледі',
+  recordingWaits: 'Аудиожазба осы құрылғыда сақталды, кейін жіберіледі',
   recordingsWait: 'Жіберілмеген аудиожазба: {count}. Желіге қосылғанда өздігінен жіберіледі',
   recordingWaitsForAccount: 'Осы құрылғыда сақталды. Жазған аккаунт кіргенде жіберіледі',
   recordingNotKept:

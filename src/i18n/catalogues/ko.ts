@@ -1837,7 +1837,7 @@ export default {
   soundDeleted: '녹음을 삭제했습니다',
   audioUploadFailed: '오디오를 올리지 못했습니다',
   projectMissing: '언어 정보가 없습니다',
-  recordingWaits: '오프라인이라 기기에 저장했습니다. 연결되면 자동으로 보냅니다',
+  recordingWaits: '녹음을 기기에 저장했습니다. 나중에 자동으로 보냅니다',
   recordingsWait: '전송 대기 중인 녹음 {count}개. 연결되면 자동으로 보냅니다',
   recordingWaitsForAccount: '기기에 저장했습니다. 녹음한 계정으로 로그인하면 자동으로 보냅니다',
   recordingNotKept:

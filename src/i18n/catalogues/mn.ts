@@ -1846,7 +1846,7 @@ export default {
   soundDeleted: 'Бичлэгийг устгалаа',
   audioUploadFailed: 'аудиог оруулж чадсангүй',
   projectMissing: 'хэл сонгоогүй байна',
-  recordingWaits: 'Сүлжээгүй байна. Бичлэгийг энэ төхөөрөмжид хадгалсан, дараа илгээгдэнэ',
+  recordingWaits: 'Бичлэгийг энэ төхөөрөмжид хадгалсан, дараа илгээгдэнэ',
   recordingsWait: 'Сүлжээ хүлээж буй бичлэг: {count}. Автоматаар илгээгдэнэ',
   recordingWaitsForAccount: 'Энэ төхөөрөмжид хадгаллаа. Бичсэн бүртгэлээр нэвтрэхэд илгээгдэнэ',
   recordingNotKept:

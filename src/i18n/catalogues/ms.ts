@@ -1861,8 +1861,7 @@ export default {
   soundDeleted: 'Rakaman dipadam',
   audioUploadFailed: 'audio gagal dimuat naik',
   projectMissing: 'tiada bahasa dipilih',
-  recordingWaits:
-    'Anda di luar talian. Rakaman disimpan pada peranti ini dan akan dihantar kemudian.',
+  recordingWaits: 'Rakaman disimpan pada peranti ini dan akan dihantar kemudian.',
   recordingsWait: '{count} rakaman akan dihantar secara automatik apabila anda dalam talian',
   recordingWaitsForAccount:
     'Disimpan pada peranti ini. Rakaman akan dihantar apabila akaun yang merakamnya log masuk.',

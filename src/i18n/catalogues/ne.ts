@@ -1832,7 +1832,7 @@ export default {
   soundDeleted: 'रेकर्डिङ मेटियो',
   audioUploadFailed: 'अडियो अपलोड हुन सकेन',
   projectMissing: 'भाषा छानिएको छैन',
-  recordingWaits: 'इन्टरनेट छैन। रेकर्डिङ यही डिभाइसमा छ, पछि आफैँ पठाइनेछ',
+  recordingWaits: 'रेकर्डिङ यही डिभाइसमा छ, पछि आफैँ पठाइनेछ',
   recordingsWait: '{count} रेकर्डिङ पठाउन बाँकी। इन्टरनेट आएपछि आफैँ पठाइनेछ',
   recordingWaitsForAccount: 'रेकर्डिङ यही डिभाइसमा छ। रेकर्ड गर्ने खाताले लगइन गरेपछि पठाइनेछ',
   recordingNotKept:

@@ -1867,7 +1867,7 @@ export default {
   soundDeleted: 'Opname verwijderd',
   audioUploadFailed: 'de audio kan niet worden geüpload',
   projectMissing: 'er is geen taal gekozen',
-  recordingWaits: 'U bent offline. De opname staat op dit apparaat en wordt later verzonden.',
+  recordingWaits: 'De opname staat op dit apparaat en wordt later verzonden.',
   recordingsWait: 'Nog te verzenden opnamen: {count}. Dat gebeurt vanzelf zodra u online bent.',
   recordingWaitsForAccount:
     'Bewaard op dit apparaat. Wordt verzonden zodra het account waarmee is opgenomen weer inlogt.',

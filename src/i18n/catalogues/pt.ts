@@ -1859,7 +1859,7 @@ export default {
   soundDeleted: 'Gravação excluída',
   audioUploadFailed: 'não foi possível enviar o áudio',
   projectMissing: 'nenhuma língua foi escolhida',
-  recordingWaits: 'Você está sem internet. A gravação fica neste aparelho e será enviada depois',
+  recordingWaits: 'A gravação fica neste aparelho e será enviada depois',
   recordingsWait: 'Aguardando internet: {count}. O envio será automático',
   recordingWaitsForAccount:
     'Guardada neste aparelho. Será enviada quando a conta que a gravou entrar',

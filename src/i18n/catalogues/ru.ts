@@ -1868,7 +1868,7 @@ export default {
   soundDeleted: 'Запись удалена',
   audioUploadFailed: 'загрузить звук не удалось',
   projectMissing: 'язык не выбран',
-  recordingWaits: 'Нет сети. Запись сохранена на устройстве и отправится позже',
+  recordingWaits: 'Запись сохранена на устройстве и отправится позже',
   recordingsWait: 'Ждут сети: {count}. Записи отправятся автоматически',
   recordingWaitsForAccount: 'Сохранено на устройстве. Запись отправится, когда войдет ее автор',
   recordingNotKept:

@@ -1867,7 +1867,7 @@ export default {
   soundDeleted: 'Nabura na ang recording',
   audioUploadFailed: 'hindi na-upload ang audio',
   projectMissing: 'walang napiling wika',
-  recordingWaits: 'Offline ka. Naka-save sa device na ito ang recording at ipapadala mamaya',
+  recordingWaits: 'Naka-save sa device na ito ang recording at ipapadala mamaya',
   recordingsWait: 'Naghihintay ng koneksyon: {count}. Kusang ipapadala ang mga ito',
   recordingWaitsForAccount:
     'Naka-save sa device na ito. Ipapadala ito kapag nag-log in ang account na nag-record',

@@ -1843,7 +1843,7 @@ export default {
   soundDeleted: 'ئۈن خاتىرىسى ئۆچۈرۈلدى',
   audioUploadFailed: 'ئۈن يۈكلەنمىدى',
   projectMissing: 'تىل تاللانمىدى',
-  recordingWaits: 'تورغا ئۇلانمىغان. ئۈن خاتىرىسى بۇ ئۈسكۈنىگە ساقلاندى، تور بولغاندا يوللىنىدۇ',
+  recordingWaits: 'ئۈن خاتىرىسى بۇ ئۈسكۈنىگە ساقلاندى، كېيىن يوللىنىدۇ',
   recordingsWait: '{count} ئۈن خاتىرىسى تور كۈتۈۋاتىدۇ، تور بولغاندا ئۆزلۈكىدىن يوللىنىدۇ',
   recordingWaitsForAccount: 'بۇ ئۈسكۈنىگە ساقلاندى. ئۈنگە ئالغان ھېسابات كىرگەندە يوللىنىدۇ',
   recordingNotKept:

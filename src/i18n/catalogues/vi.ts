@@ -1851,7 +1851,7 @@ export default {
   soundDeleted: 'Đã xóa bản ghi âm',
   audioUploadFailed: 'không thể tải âm thanh lên',
   projectMissing: 'chưa chọn ngôn ngữ',
-  recordingWaits: 'Không có mạng, bản ghi âm đã lưu trên máy và sẽ gửi sau',
+  recordingWaits: 'Bản ghi âm đã lưu trên máy và sẽ gửi sau',
   recordingsWait: '{count} bản ghi âm đang chờ mạng, sẽ tự động gửi',
   recordingWaitsForAccount: 'Đã lưu trên máy, sẽ gửi khi tài khoản đã ghi âm đăng nhập',
   recordingNotKept:

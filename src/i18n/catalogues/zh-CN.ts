@@ -1826,7 +1826,7 @@ export default {
   soundDeleted: '已删除录音',
   audioUploadFailed: '音频上传失败',
   projectMissing: '语言信息不存在',
-  recordingWaits: '没有网络，录音已存在本机，联网后自动上传',
+  recordingWaits: '录音已存在本机，稍后自动上传',
   recordingsWait: '{count}条录音待上传，联网后自动上传',
   recordingWaitsForAccount: '录音已存在本机，录音的账号登录后自动上传',
   recordingNotKept: '录音还没有上传，本机也存不下。请先不要关闭应用，联网后再保存一次',

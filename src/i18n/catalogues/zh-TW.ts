@@ -1825,7 +1825,7 @@ export default {
   soundDeleted: '已刪除錄音',
   audioUploadFailed: '音訊上傳失敗',
   projectMissing: '找不到語言資料',
-  recordingWaits: '沒有網路，錄音已存在本機，連上網路後會自動上傳',
+  recordingWaits: '錄音已存在本機，稍後會自動上傳',
   recordingsWait: '{count} 則錄音待上傳，連上網路後會自動上傳',
   recordingWaitsForAccount: '錄音已存在本機，錄音的帳號登入後會自動上傳',
   recordingNotKept: '錄音尚未上傳，本機也存不下。請先不要關閉應用程式，連上網路後再儲存一次',
