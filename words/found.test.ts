@@ -125,6 +125,8 @@ it.each([
   ['zangyu', 'en', 'བཀྲ་ཤིས་བདེ་ལེགས།', '你好'],
   ['zangyu', 'zh-CN', '对', '对；正确'],
   ['hannom', 'zh-CN', '报纸', '报纸'],
+  ['elunchunyu', 'bo', 'ཁེ་', '便宜'],
+  ['manchu', 'ja', '床', '地板'],
 ])(
   'in %s, somebody who reads %s and types "%s" finds %s first',
   async (code, reader, query, first) => {
@@ -136,3 +138,11 @@ it.each([
     expect(textOf(found, language, 'meaning')).toBe(first);
   },
 );
+
+it('a search for the signs that end Tibetan words alone comes to an end', async () => {
+  const { dictionary, close } = await open('zangyu', 'en');
+  dictionary.searchQuery = '་';
+  await dictionary.handleSearch();
+  close();
+  expect(dictionary.searchResults.length).toBeGreaterThan(0);
+});

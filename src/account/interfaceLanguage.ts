@@ -1,10 +1,9 @@
 import { promiseTimeout } from '@vueuse/core';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
-import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t, type TextKey } from '@/i18n';
+import { APP_LANGUAGES, getCurrentLanguage, setLanguage, t, textIn, type TextKey } from '@/i18n';
 import { actionSheet, hideLoading, relaunch, showLoading, staysFor, toast } from '@/runtime';
 import { accountId, getUserInfo, isLoggedIn } from '@/session/user';
-import { latest } from '@/utils/latest';
 import { ownChoice } from './ownChoice';
 
 const choice = ownChoice<{ appLanguage: string }>({
@@ -32,36 +31,25 @@ export async function pickLanguage(): Promise<string | undefined> {
   return APP_LANGUAGES[await actionSheet(names, t('cancel'), current)]?.code;
 }
 
-const ask = latest();
-
 /**
- * Switches the app to a language, stores it on the device and in the account, and says so; but not
- * when the user has chosen another one meanwhile.
+ * Changes the language once its texts are here, stores it on the device and in the account, closes all
+ * screens and opens `url`. Whoever leaves meanwhile keeps his language.
  */
-async function change(code: string): Promise<boolean> {
-  const isCurrent = ask();
-  const isShown = await setLanguage(code);
-  if (!isCurrent()) return false;
-  await hideLoading();
-  if (!isShown) {
-    void toast(t('languageSwitchFailed'));
-    return false;
-  }
-  storage.set('appLanguage', code);
-  void choice.keep({ appLanguage: code });
-  void toast(t('languageSwitched'), { icon: 'success' });
-  return true;
-}
-
-/** Changes the language, then closes all screens and opens `url`. */
 export async function changeLanguage(
   code: string,
   url: string,
   busyText: TextKey = 'changingLanguage',
 ): Promise<void> {
   void showLoading(t(busyText));
-  const changing = change(code);
-  if ((await staysFor(changing)) && (await changing)) await relaunch(url);
+  const arriving = textIn(code, 'languageSwitched');
+  if (!(await staysFor(arriving))) return;
+  await hideLoading();
+  if (!(await arriving)) return toast(t('languageSwitchFailed'));
+  await setLanguage(code);
+  storage.set('appLanguage', code);
+  void choice.keep({ appLanguage: code });
+  void toast(t('languageSwitched'), { icon: 'success' });
+  await relaunch(url);
 }
 
 /** Lets the user choose another language. */

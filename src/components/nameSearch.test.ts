@@ -6,6 +6,8 @@ it.each([
   ['coreen', 'Coréen'],
   ['tieng han', 'Tiếng Hàn'],
   ['貴州', '贵州省'],
+  ['han nom', 'Hán-Nôm'],
+  ['کره ای', 'کره\u200Cای'],
   [' ', 'Yi'],
 ])('"%s" finds %s', async (typed, name) => {
   await loadHanzi();

@@ -1,10 +1,12 @@
 import { ref } from 'vue';
 import { loadHanzi } from '@/text/hanzi';
-import { plain } from '@/text/plain';
+import { JOINER, plain } from '@/text/plain';
 import { readQuery } from '@/text/search';
 
-/** People type a blank for a hyphen, or nothing. */
-const joined = (text: string): string => text.replace(/[\s'-]+/g, '');
+const SEAM = new RegExp(`[${JOINER}'-]+`, 'g');
+
+/** People type a blank for a hyphen, and for the joiner of Persian. */
+const spaced = (text: string): string => plain(text.replace(SEAM, ' '));
 
 /**
  * For short lists of names: gives the check whether one of an entry's names holds what was typed, in
@@ -16,7 +18,9 @@ export function useNameSearch() {
   void loadHanzi().then(() => (hasForms.value = true));
   return (typed: string, names: readonly string[]): boolean => {
     void hasForms.value;
-    const sought = joined(readQuery(typed).sought);
-    return names.some((name) => joined(plain(name)).includes(sought));
+    const { typed: text, sought } = readQuery(typed);
+    return names.some(
+      (name) => plain(name).includes(sought) || spaced(name).includes(spaced(text)),
+    );
   };
 }

@@ -31,7 +31,8 @@ export const playOn = (player: HTMLAudioElement): Promise<Outcome> =>
     player.onplaying = () => clearTimeout(waiting);
     player.onended = () => done('ended');
     player.onerror = () => done('failed');
-    player.play().catch(() => done('failed'));
+    // A headset can pause a sound that is still loading.
+    player.play().catch(({ name }: Error) => done(name === 'AbortError' ? 'stopped' : 'failed'));
     return () => {
       clearTimeout(waiting);
       player.pause();

@@ -18,26 +18,32 @@ export interface ToastOptions {
 
 /** Without this, Vant makes a nameless dialog of a message, and screen readers don't say it. */
 const SPOKEN = { role: 'alert' };
+/** For a message that was said in a dialog: it isn't said again when the dialog closes. */
+const UNSPOKEN = { role: 'none', 'aria-hidden': true };
 
 let loadingShown = false;
 
 export function toast(text: string, { duration = 2000, icon }: ToastOptions): void {
   loadingShown = false;
+  const role = sayInDialog(text, duration) ? UNSPOKEN : SPOKEN;
   showToast({
-    ...SPOKEN,
+    ...role,
     message: text,
     duration,
     ...(icon && { type: icon }),
     wordBreak: 'break-word',
   });
   void nextTick(putOnTop);
-  sayInDialog(text, duration);
 }
 
-/** An open `<dialog>` hides all around it from screen readers: it gets the words, too, unseen. */
-function sayInDialog(text: string, duration: number): void {
+/**
+ * An open `<dialog>` hides all around it from screen readers: it gets the words, unseen. Gives whether
+ * there is one.
+ */
+function sayInDialog(text: string, duration: number): boolean {
   const dialog = [...document.querySelectorAll('dialog[open]')].at(-1);
   if (dialog) addAlert(dialog, 'only-spoken', text, duration);
+  return dialog !== undefined;
 }
 
 /** Shows the message as a popover, or an open `<dialog>` would cover it. */
@@ -51,7 +57,9 @@ function putOnTop(): void {
 
 export function loading(text: string): void {
   loadingShown = true;
-  showLoadingToast({ ...SPOKEN, message: text, duration: 0, forbidClick: true });
+  const role = sayInDialog(text, 2000) ? UNSPOKEN : SPOKEN;
+  showLoadingToast({ ...role, message: text, duration: 0, forbidClick: true });
+  void nextTick(putOnTop);
 }
 
 export function endLoading(): void {
@@ -155,6 +163,7 @@ export async function ask(question: Question): Promise<boolean> {
 const openQuestion = (question: Question): Promise<boolean> =>
   open(Dialog, false, (answer) => ({
     title: question.title,
+    'aria-label': question.title ?? question.content,
     message: question.content,
     confirmButtonText: question.confirmText,
     cancelButtonText: question.cancelText,

@@ -19,7 +19,10 @@ interface Hooks {
 
 /** Plays songs on an audio element, and stops them when the user leaves the screen. */
 export function useSong(player: Ref<HTMLAudioElement | null>, { moved, ended }: Hooks) {
-  const { isPlaying, start, pause } = usePlayer(player);
+  const { isPlaying, start, pause } = usePlayer(player, (outcome) => {
+    if (outcome === 'failed') void toast(t('audioPlaybackFailed'));
+    if (outcome === 'ended') rewind();
+  });
   const time = ref(0);
   const duration = ref(0);
   useEventListener(player, 'durationchange', () => {
@@ -47,14 +50,12 @@ export function useSong(player: Ref<HTMLAudioElement | null>, { moved, ended }: 
   onScopeDispose(pause);
 
   /** Plays on from where the song paused; a new address plays from its beginning. */
-  async function play(address: string): Promise<void> {
+  function play(address: string): void {
     if (!player.value || !address) return;
     // After an error the address must be set again, or the song isn't loaded again.
     const { error } = player.value;
     if (error || player.value.getAttribute('src') !== address) player.value.src = address;
-    const outcome = await start(player.value);
-    if (outcome === 'failed') void toast(t('audioPlaybackFailed'));
-    if (outcome === 'ended') rewind();
+    void start();
   }
 
   function seek(seconds: number) {

@@ -19,7 +19,7 @@ function isBorder(text: string, place: number, step: 1 | -1): boolean {
   let end = place;
   while (text[end] === ' ') end += step;
   const sign = text[end];
-  return !sign || '；;，,、|\n\0'.includes(sign);
+  return !sign || '；;，,、。|\n\0'.includes(sign);
 }
 
 /**

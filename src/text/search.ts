@@ -90,7 +90,8 @@ const TIBETAN_END = /[་།\s]+$/;
 
 /** The query in lower case, as typed and in plain form. */
 export function readQuery(query: string): { typed: string; sought: string } {
-  const typed = query.trim().replace(TIBETAN_END, '').toLowerCase();
+  const whole = query.trim();
+  const typed = (whole.replace(TIBETAN_END, '') || whole).toLowerCase();
   return { typed, sought: plain(typed) || typed };
 }
 

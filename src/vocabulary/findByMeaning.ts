@@ -170,7 +170,9 @@ export function alsoByMeaning(
     if (hasMarks) asTyped.push(`\n${typed}`, ` ${typed}`);
     const placesWritten = (text: string) => (written ? placesWith(written, text) : []);
     const same = asTyped.flatMap(placesWritten);
-    const begun = placesWritten(`\n${typed}`);
+    // In Latin letters, it would find English meanings that the reader isn't shown. Whole syllables of
+    // Tibetan come first.
+    const begun = /[a-z]/.test(typed) ? [] : [`\n${typed}་`, `\n${typed}`].flatMap(placesWritten);
     if (written) await promiseTimeout(0);
     /**
      * Whether a word has the query in the reader's own language: typed marks rule out an English
@@ -185,7 +187,13 @@ export function alsoByMeaning(
     const needsOwn = hasMarks && sought.length > 2 && !isHan && !isPinyin && reader !== 'en';
     const best = rankByMeaning(
       rows.map((row) => places.get(row) as number),
-      { sought, name: readQuery(spell(query)).sought, isHan, isPinyin },
+      {
+        sought,
+        name: readQuery(spell(query)).sought,
+        isHan,
+        isPinyin,
+        isChinese: isHan && readsChinese(reader),
+      },
       {
         meanings,
         same,

@@ -17,6 +17,8 @@ export interface Question {
   isHan: boolean;
   /** Letters that may be pinyin. */
   isPinyin: boolean;
+  /** Chinese characters of somebody who reads Chinese. */
+  isChinese: boolean;
 }
 
 /** What is known of the words, each named by its place in their list. */
@@ -63,7 +65,7 @@ function common(size: number, list: Places, other: Places): number[] {
  */
 export function rankByMeaning(
   found: Places,
-  { sought, name, isHan, isPinyin }: Question,
+  { sought, name, isHan, isPinyin, isChinese }: Question,
   { meanings, same, begun, isIt, isInChinese, isOwn }: Known,
 ): number[] | undefined {
   const meaningIt = (text: string) => {
@@ -77,8 +79,8 @@ export function rankByMeaning(
   // Words that mean nothing else come first.
   const only = meaningIt(`${TOLD}\n${sought}\n${TOLD}`);
   const also = meaningIt(`\n${sought}\n`);
-  // For Chinese characters, the search itself knows which of them have it as their first meaning.
-  const meaning = isHan
+  // For readers of Chinese, the search itself knows which of them have it as their first meaning.
+  const meaning = isChinese
     ? [only, also].flatMap((places) => merged(size, common(size, found, places), places))
     : [...only, ...also];
 

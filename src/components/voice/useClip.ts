@@ -5,18 +5,19 @@ import { usePlayer } from './usePlayer';
 
 /** Plays the clip of an audio element; after a stop it goes on from the same place. */
 export function useClip(player: Ref<HTMLAudioElement | null>) {
-  const { isPlaying, start, pause } = usePlayer(player);
+  const { isPlaying, start, pause } = usePlayer(player, (outcome, element) => {
+    if (outcome === 'failed') void toast(t('audioLoadFailed'));
+    if (outcome === 'ended') element.currentTime = 0;
+  });
   const rate = ref(1);
 
   onPageHide(pause);
   onScopeDispose(pause);
 
-  async function toggle(): Promise<void> {
+  function toggle(): void {
     if (isPlaying.value || !player.value) return pause();
     player.value.playbackRate = rate.value;
-    const outcome = await start(player.value);
-    if (outcome === 'failed') void toast(t('audioLoadFailed'));
-    if (outcome === 'ended' && player.value) player.value.currentTime = 0;
+    void start();
   }
 
   function setRate(chosen: number): void {

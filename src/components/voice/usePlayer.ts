@@ -3,27 +3,35 @@ import { ref, type Ref } from 'vue';
 import { playOn, silence, type Outcome } from '@/platform/sound';
 import { latest } from '@/utils/latest';
 
-/** Plays on an audio element; a headset that pauses it, or lets it go on, shows in `isPlaying`. */
-export function usePlayer(player: Ref<HTMLAudioElement | null>) {
+/**
+ * Plays on an audio element. A headset may pause the sound and let it go on: that counts as if the app
+ * had done it. `over` hears how each sound ends.
+ */
+export function usePlayer(
+  player: Ref<HTMLAudioElement | null>,
+  over: (outcome: Outcome, player: HTMLAudioElement) => void,
+) {
   const isPlaying = ref(false);
-  /** The sound has begun and isn't over, though it may be paused. */
-  let isOn = false;
-  useEventListener(player, ['play', 'pause'], () => {
-    if (isOn) isPlaying.value = player.value?.paused === false;
-  });
   const begin = latest();
 
-  /** Plays from the element's position; undefined when a newer start has taken over. */
-  async function start(element: HTMLAudioElement): Promise<Outcome | undefined> {
+  /** Plays from the element's position. */
+  async function start(): Promise<void> {
+    const element = player.value;
+    if (!element) return;
     const isCurrent = begin();
-    isOn = isPlaying.value = true;
+    isPlaying.value = true;
     const outcome = await playOn(element);
-    if (!isCurrent()) return undefined;
-    isOn = isPlaying.value = false;
-    return outcome;
+    if (!isCurrent()) return;
+    isPlaying.value = false;
+    over(outcome, element);
   }
 
-  const pause = () => void (isOn && silence());
+  const pause = () => void (isPlaying.value && silence());
+
+  useEventListener(player, 'pause', () => player.value?.paused && !player.value.ended && pause());
+  useEventListener(player, 'play', () => {
+    if (!isPlaying.value && player.value?.paused === false) void start();
+  });
 
   return { isPlaying, start, pause };
 }
