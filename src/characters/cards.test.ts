@@ -64,12 +64,14 @@ const kangxi = [
 
 it('are found by the meaning that they show in the language of the reader', async () => {
   await setLanguage('en');
-  await loadAllMeanings('en');
   const cards = [
     { Orig: '陽', Trans: 'yáng\nsolar', zh: '太阳' },
     { Orig: '光', Trans: 'guāng\nlight' },
   ];
-  const found = await (await searchIn(cards, set('kangxi')))('sun');
+  const search = await searchIn(cards, set('kangxi'));
+  // On a slow line, the tables come after the search was prepared.
+  await loadAllMeanings('en');
+  const found = await search('sun');
   expect(found.map(({ Orig }) => Orig)).toEqual(['陽']);
   await setLanguage('zh-CN');
 });

@@ -9,7 +9,7 @@ import { first, type Row } from '@/text/record';
 import { MEANING, searchableTexts } from '@/text/search';
 import { meaningsIn, withoutRemarks } from '@/text/senses';
 import { alsoByMeaning } from '@/vocabulary/findByMeaning';
-import { asWritten, translateField } from '@/vocabulary/meanings';
+import { asWritten, knownMeanings, translateField } from '@/vocabulary/meanings';
 import { loadPinyin } from '@/vocabulary/pinyin';
 import type { CardSet } from './cardSets';
 
@@ -146,8 +146,19 @@ export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Sea
     }
     return spelling(alsoWithV(`${names}${MEANING}${meaning}`));
   };
-  const find = inAnyOrder(await searchableTexts(sought, textOfCard));
-  if (isDictionary) return find;
+  const read = async () => inAnyOrder(await searchableTexts(sought, textOfCard));
+  let known = knownMeanings();
+  let find = await read();
+  if (isDictionary) {
+    return async (query) => {
+      // On a slow line, translations may have come since the cards were read.
+      if (knownMeanings() > known) {
+        known = knownMeanings();
+        find = await read();
+      }
+      return find(query);
+    };
+  }
   const chineseOf = hanzi ? (card: Row) => Array.from(hanziOf(card)) : undefined;
   const withPinyin = pinyinFirst ? (card: Row) => alsoWithV(namesOf(card)).split('\n') : undefined;
   return alsoByMeaning((query) => find(spelling(query)), sought, about, chineseOf, withPinyin);
