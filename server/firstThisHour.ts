@@ -1,3 +1,4 @@
+import { inspect } from 'node:util';
 import { HOUR } from './time';
 
 /** What the log has heard of in this hour: of each subject its details. */
@@ -23,5 +24,7 @@ export function isFirstThisHour(subject: string, detail = ''): boolean {
 
 /** Tells the log of a service that fails, with the whole error: its cause says where it looked. */
 export function tellFailure(service: string, error: Error): void {
-  if (isFirstThisHour(service, error.message)) console.error(`${service} fails:`, error);
+  if (!isFirstThisHour(service, error.message)) return;
+  // An address may hold a password.
+  console.error(`${service} fails: ${inspect(error).replace(/\/\/[^\s/]*@/g, '//…@')}`);
 }

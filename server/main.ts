@@ -47,9 +47,16 @@ const app = await createApp({
   translator: translation.url ? translateThere(translation.url, translation.key) : undefined,
 });
 
-for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.once(signal, () => void app.close().then(() => process.exit(0)));
+/** How long a call may hold up the end, in milliseconds. */
+const LAST_CALLS = 20_000;
+
+let closing: Promise<void> | undefined;
+function close(): void {
+  // The system and npm both pass on a Ctrl-C: the second one must not cut the end short.
+  closing ??= app.close().then(() => process.exit(0));
+  setTimeout(() => process.exit(1), LAST_CALLS).unref();
 }
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, close);
 
 try {
   await app.listen({ port, host });

@@ -197,8 +197,10 @@ describe('the process', () => {
     const first = await start(0, folder, { TARMELO_CONTENT: empty });
     await expect.poll(first.output).toContain(`new database begins: ${folder}/tarmelo.db`);
     expect(first.output()).toContain(`no words in ${empty}. Check TARMELO_CONTENT`);
+    // As a terminal does: the system and npm both pass on a Ctrl-C.
+    first.child.kill('SIGINT');
     first.child.kill('SIGTERM');
-    await once(first.child, 'exit');
+    expect(await once(first.child, 'exit')).toEqual([0, null]);
     expect((await start(0, folder)).output()).toMatch(/^Tarmelo runs at \S+\n$/);
   });
 
