@@ -199,7 +199,8 @@ describe('the process', () => {
     expect(first.output()).toContain(`no words in ${empty}. Check TARMELO_CONTENT`);
     // As a terminal does: the system and npm both pass on a Ctrl-C.
     first.child.kill('SIGINT');
-    first.child.kill('SIGTERM');
+    await pause(3);
+    first.child.kill('SIGINT');
     expect(await once(first.child, 'exit')).toEqual([0, null]);
     expect((await start(0, folder)).output()).toMatch(/^Tarmelo runs at \S+\n$/);
   });
