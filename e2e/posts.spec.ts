@@ -69,6 +69,20 @@ test('an administrator rejects a post, thinks better of it, and writes a notice'
   await expect(shownPage(page, 'pages/index/index')).toContainText('女书词典上线');
 
   await page.goto('/#/pages/admin/notice-management');
+  const text = notices.getByRole('textbox');
+  await page.route('**/api/call/broadcastService', async (route) => {
+    // The next notice is begun while the first is still being added.
+    if (route.request().postData()?.includes('addMessage')) await text.fill('下一条');
+    await route.fallback();
+  });
+  await text.fill('第一条');
+  await notices.getByRole('button', { name: '添加通知' }).click();
+  await expect(page.getByText('添加成功')).toBeVisible();
+  await expect(text).toHaveValue('下一条');
+  await notices.getByRole('button', { name: '删除 第一条' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  await expect(notices.locator('li')).toHaveCount(1);
+
   await loseAnswer(page, 'deleteMessage');
   await notices.getByRole('button', { name: '删除 女书词典上线' }).click();
   await Promise.all([
