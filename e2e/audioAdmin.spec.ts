@@ -9,7 +9,7 @@ test.use({
 });
 
 test('an administrator finds a speaker, and deletes a recording', async ({ page, server }) => {
-  const { device } = await signInMember(server);
+  const { device, user } = await signInMember(server);
   const ask = (action: string, data: object) =>
     device.call('languageRecordService', { action, ...data });
   const names = 'ethnic dialect languageLevel province city district street address remark'.split(
@@ -64,4 +64,21 @@ test('an administrator finds a speaker, and deletes a recording', async ({ page,
   await page.evaluate(() => localStorage.setItem('app_language', '"en"'));
   await page.reload();
   await expect(audios.locator('.row').first()).toContainText('Zhuang');
+
+  // A recording goes with its account, but not when only the account's ID changes.
+  const remove = async (word: string) => {
+    const button = audios.getByRole('button', { name: `Delete ${word}`, exact: true });
+    await button.click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click();
+    await expect(button).toHaveCount(0);
+  };
+  const db = server.openDatabase();
+  const account = user._id!;
+  await db.updateTable('users').set({ publicId: 'renamed' }).where('_id', '=', account).execute();
+  await remove('词20');
+  const { data: left } = await ask('getLanguageRecordings', { languageId: project.id });
+  expect(left).toHaveLength(19);
+  await db.deleteFrom('users').where('_id', '=', account).execute();
+  await db.destroy();
+  await remove('词19');
 });

@@ -148,7 +148,7 @@ export async function sendFile(path: string, file: Blob): Promise<Upload> {
  * nothing.
  */
 export const isGone = ({ ok, reason = '' }: { ok: boolean; reason?: string }): boolean =>
-  ok || ['notFound', 'projectMissing'].includes(reason);
+  ok || ['notFound', 'projectMissing', 'userNotFound'].includes(reason);
 
 /**
  * Whether a call was refused: by our server, which always names its reason, or as too large by a

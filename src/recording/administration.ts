@@ -46,7 +46,7 @@ export const askForAudios = (userId: string, page: number, searchKeyword: string
     }),
   );
 
-export const deleteAudio = (userId: string, { word, ethnic, languageId, audioUrl }: UserAudio) =>
+export const deleteAudio = ({ userId, word, ethnic, languageId, audioUrl }: UserAudio) =>
   callFunction('languageRecordService', {
     action: 'deleteAudio',
     userId,

@@ -109,6 +109,8 @@ export const administrationActions = {
       ]);
       const data = recordings.map(({ audio, ...recording }) => ({
         ...recording,
+        /** The account's own id: the public one may change while the list is open. */
+        userId: speaker._id,
         audioUrl: `${origin}/api/files/${audio}`,
       }));
       return done({ data: { data, total } });
