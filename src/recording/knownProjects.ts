@@ -1,5 +1,6 @@
 import { computed } from 'vue';
 import { storage } from '@/platform/storage';
+import { accountId } from '@/session/user';
 import type { LanguageProject } from './project';
 
 export interface KnownProject extends Omit<LanguageProject, 'vocabularyList'> {
@@ -16,16 +17,22 @@ const stored = storage.watch<KnownProject[]>(KEY);
  */
 export const knownProjects = computed<readonly KnownProject[]>(() => stored.value ?? []);
 
+/** Projects that are gone, by account: an answer that was under way must not bring one back. */
+const gone = new Set<string>();
+const keyOf = (id: string): string => `${accountId()} ${id}`;
+const isThere = ({ id }: Pick<KnownProject, 'id'>): boolean => !gone.has(keyOf(id));
+
 /** Stores the server's list of projects. It lacks their recorded words, so the known ones stay. */
 export function keepProjects(projects: readonly LanguageProject[]): void {
   const words = new Map(knownProjects.value.map((project) => [project.id, project.words]));
   storage.set(
     KEY,
-    projects.map((project) => ({ ...project, words: words.get(project.id) })),
+    projects.filter(isThere).map((project) => ({ ...project, words: words.get(project.id) })),
   );
 }
 
 export function keepProject(project: KnownProject): void {
+  if (!isThere(project)) return;
   const known = knownProjects.value;
   const isNew = !known.some(({ id }) => id === project.id);
   storage.set(
@@ -34,11 +41,10 @@ export function keepProject(project: KnownProject): void {
   );
 }
 
-export const forgetProject = (id: string): void =>
-  storage.set(
-    KEY,
-    knownProjects.value.filter((project) => project.id !== id),
-  );
+export function forgetProject(id: string): void {
+  gone.add(keyOf(id));
+  storage.set(KEY, knownProjects.value.filter(isThere));
+}
 
 /** Notes that the server has no recording of a word any more. */
 export function forgetRecorded(id: string, word: string): void {

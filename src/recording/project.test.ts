@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { forgetProject, keepProject, keepProjects, knownProjects } from './knownProjects';
 import { dialectName, formOf, handedOver, chooseProject, placeOf } from './project';
 
 describe('a recording project', () => {
@@ -10,6 +11,16 @@ describe('a recording project', () => {
 
   it('shows its province alone when it has no city', () => {
     expect(placeOf(formOf({ province: '贵州省' }))).toBe('贵州省');
+  });
+
+  it('stays deleted when an older answer comes late', () => {
+    const projects = ['p1', 'p2'].map((id) => ({ id, ...formOf({}) }));
+    keepProjects(projects);
+    forgetProject('p1');
+    keepProject(projects[0]!);
+    expect(knownProjects.value).toMatchObject([{ id: 'p2' }]);
+    keepProjects(projects);
+    expect(knownProjects.value).toMatchObject([{ id: 'p2' }]);
   });
 
   it('is passed to the recorder with only its id and its nine fields', () => {
