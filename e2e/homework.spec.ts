@@ -36,7 +36,12 @@ test('copied words are handed in, rejected, and pass the level once they are app
   await page.goto(`${LEVEL}nushu`);
   await expect(shownPage(page).locator('.word')).toHaveCount(10);
   await takePhoto(page, true);
-  await shownPage(page).getByRole('button', { name: '照片' }).click();
+  const photo = shownPage(page).getByRole('button', { name: '照片' });
+  await page.route(/image-preview.*\.js/, (route) => route.abort());
+  await photo.click();
+  await expect(page.getByText('页面暂时无法打开')).toBeVisible();
+  await page.unrouteAll();
+  await photo.click();
   const preview = shownPage(page, 'pages/memo/image-preview');
   await expect(preview.locator('img')).toHaveJSProperty('complete', true);
   await expect(preview.locator('img')).not.toHaveJSProperty('naturalWidth', 0);

@@ -1,14 +1,17 @@
 import { appOrigin } from '@/platform/system';
-import { pageAddress, push } from '@/runtime';
+import { pageAddress } from '@/runtime';
 import { getCdnBaseUrl, isBelow } from './cdn';
+import { openPage } from './openPage';
 
 /** Pictures that the app's screens have opened: those of posts can lie on any server. */
 const shown = new Set<string>();
 
-/** Shows pictures on the whole screen, one at a time. */
-export function previewImages(urls: readonly string[], index = 0): Promise<unknown> {
+/** Shows pictures on the whole screen, one at a time; gives whether that screen has opened. */
+export function previewImages(urls: readonly string[], index = 0): Promise<boolean> {
   for (const url of urls) shown.add(url);
-  return push(pageAddress('/pages/memo/image-preview', { index, images: JSON.stringify(urls) }));
+  return openPage(
+    pageAddress('/pages/memo/image-preview', { index, images: JSON.stringify(urls) }),
+  );
 }
 
 const OWN = [getCdnBaseUrl(), '/api/files', `blob:${appOrigin()}`];
