@@ -47,6 +47,9 @@ async function check(): Promise<Verdict> {
 
 let running: { token: string | null; verdict: Promise<Verdict> } | undefined;
 
+/** When a fresh record was last stored. */
+export const TIMESTAMP = 'user_profile_timestamp';
+
 /**
  * Asks the server for the signed-in user's profile, and ends the session when it says so. Those who
  * ask at the same time share a call, but never one of an earlier session: it may hang for a minute.
@@ -59,4 +62,15 @@ export function checkProfile(): Promise<Verdict> {
   });
   running = { token, verdict };
   return verdict;
+}
+
+/**
+ * Reads the profile after a change that got no answer: the server may have made it. If this gets no
+ * answer either, the next screen that shows the profile asks.
+ */
+export async function readAgain(): Promise<void> {
+  storage.remove(TIMESTAMP);
+  // A call that began before the change may give the older record.
+  await running?.verdict;
+  await checkProfile();
 }

@@ -30,13 +30,13 @@ const NOT_ALLOWED = /sensitive|敏感词/i;
 
 /**
  * Saves the profile on the server and on the device. `problem` is the message for the user, or "";
- * `reason` is the server's code for it.
+ * `reason` is the server's code for it, and `failed` means that no answer came.
  */
 export async function saveProfile(
   userData: Partial<ProfileForm> & NewAccountFields,
   refused: TextKey = 'saveFailed',
   withProof: WithProof = (ask) => ask({}),
-): Promise<{ problem: string; reason?: string; hasChanged: boolean }> {
+): Promise<{ problem: string; reason?: string; hasChanged: boolean; failed?: boolean }> {
   const user = getUserInfo();
   const userId = user?.id;
   if (!userId) return { problem: t('invalidUserId'), hasChanged: false };
@@ -47,12 +47,17 @@ export async function saveProfile(
     return saved;
   });
   if (answer.code === 0) {
-    if (answer.data) updateUserInfo(user, answer.data);
+    if (answer.data) updateUserInfo(user, { ...answer.data, unsure: undefined });
     keepToken(user, answer.token);
     return { problem: '', hasChanged: !answer.noChanges };
   }
   const { failed, message, reason } = answer;
   const problem = failed ? t('networkErrorRetry') : message || t(refused);
   const isNotAllowed = NOT_ALLOWED.test(`${reason} ${message}`);
-  return { problem: isNotAllowed ? t('contentNotAllowed') : problem, reason, hasChanged: false };
+  return {
+    problem: isNotAllowed ? t('contentNotAllowed') : problem,
+    reason,
+    hasChanged: false,
+    failed,
+  };
 }

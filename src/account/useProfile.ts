@@ -4,10 +4,8 @@ import { storage } from '@/platform/storage';
 import { onPageShow } from '@/runtime';
 import { getToken } from '@/session/user';
 import { latest } from '@/utils/latest';
-import { checkProfile } from './checkProfile';
+import { checkProfile, TIMESTAMP } from './checkProfile';
 import { shouldRefreshProfile } from './profile';
-
-const TIMESTAMP = 'user_profile_timestamp';
 
 /**
  * Keeps the signed-in user's record fresh while the screen is open, and ends the session when the
