@@ -1,6 +1,6 @@
 import { startTestServer } from '../server/testing';
 import { AGREED, endPauses, signInMember, store } from './device';
-import { expect, shownPage, test } from './fixtures';
+import { expect, loseAnswer, shownPage, test } from './fixtures';
 
 test.use({ stored: {} });
 
@@ -99,6 +99,36 @@ test('a new ID alone asks for a proof of identity, and is saved then', async ({
   await question.getByRole('button', { name: '确定' }).click();
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
   expect(await device.signInWithPassword('anna_2027', 'first-one')).toHaveProperty('code', 0);
+});
+
+test('a phone learns its new ID, though the answer to the change was lost', async ({
+  openPhone,
+  server,
+}) => {
+  for (const isOffline of [false, true]) {
+    const { stored, user } = await signInMember(server, { password: 'first-one' });
+    const page = await openPhone(stored);
+    await page.goto('/#/pages/mine/accountSettings');
+    const screen = shownPage(page);
+    await expect(screen).toContainText(`当前ID ${user.id}`);
+    const newId = `new_${user.id}`;
+    await screen.getByLabel('新ID').fill(newId);
+    await screen.getByRole('button', { name: '保存修改' }).click();
+    const question = page.getByRole('dialog');
+    await question.getByLabel('当前密码').fill('first-one');
+    if (isOffline) await page.route(/userService/, (route) => route.abort());
+    await loseAnswer(page, 'updateUserId');
+    await question.getByRole('button', { name: '确定' }).click();
+    if (isOffline) {
+      await expect(page.getByText('ID修改失败')).toBeVisible();
+      await page.unrouteAll();
+      await page.reload();
+      await expect(screen).toContainText(`当前ID ${newId}`);
+    } else {
+      await expect(page.getByText('ID修改成功')).toBeVisible();
+      await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+    }
+  }
 });
 
 test('a forgotten password is reset once, however often the button is tapped', async ({

@@ -11,6 +11,7 @@ import {
   type UserRecord,
 } from '@/session/user';
 import { endSession, keepToken } from '@/session/session';
+import { checkProfile, readAgain } from './checkProfile';
 import { firstFailure, isPassword, isPublicId } from './rules';
 import { useProof } from './useProof';
 
@@ -56,11 +57,12 @@ export function useAccountChanges() {
   async function checkEligibility(): Promise<void> {
     const userId = user.value.id;
     if (!userId) return;
-    const answer = await callFunction('userService', {
-      action: 'checkIdChangeEligibility',
-      userId,
-    });
-    if (answer.failed) return;
+    // The lock belongs to the server's ID: this device has another if the answer to a change was lost.
+    const [answer, verdict] = await Promise.all([
+      callFunction('userService', { action: 'checkIdChangeEligibility', userId }),
+      checkProfile(),
+    ]);
+    if (answer.failed || verdict !== 'good') return;
     idChange.canChange = answer.ok && answer.canChange === true;
     idChange.next = answer.ok ? String(answer.nextChangeDate ?? '') : '';
     idChange.last = answer.ok ? String(answer.lastChangeTime ?? '') : '';
@@ -76,7 +78,12 @@ export function useAccountChanges() {
         ...shown,
       }),
     );
-    if (answer.ok) {
+    // Without an answer, or when an ID was changed lately, the server may have another than this device.
+    if (answer.failed || answer.code === 403) {
+      await readAgain();
+      if (!isStillHere(asked)) return { done: false, text: '' };
+    }
+    if (answer.ok || user.value.id === id) {
       updateUserInfo(asked, { id, userId: id });
       return { done: true, text: t('idChangeSuccess') };
     }
