@@ -1,5 +1,6 @@
 import { addAlert } from './alert';
 import type { Question, ToastOptions } from './feedbackParts';
+import { topPage } from './pages';
 import { shell } from './shell';
 
 type Parts = typeof import('./feedbackParts');
@@ -42,11 +43,12 @@ export async function toast(text: string, options: ToastOptions = {}): Promise<v
 
 let loadingWanted = false;
 
-/** Covers the page until `hideLoading`. */
+/** Covers the page until `hideLoading`, or until the user leaves it. */
 export async function showLoading(text: string): Promise<void> {
   loadingWanted = true;
+  const page = topPage.value;
   const loaded = await ready();
-  if (loadingWanted) loaded?.loading(text);
+  if (loadingWanted && topPage.value === page) loaded?.loading(text);
 }
 
 export async function hideLoading(): Promise<void> {
