@@ -44,3 +44,14 @@ export function paint(pen: CanvasRenderingContext2D, { strokes }: Drawing): void
   pen.lineCap = pen.lineJoin = 'round';
   for (const stroke of strokes) paintLine(pen, stroke);
 }
+
+/** A drawing as a PNG file; null if this device can't make one. */
+export const toPicture = (drawing: Drawing): Promise<Blob | null> =>
+  new Promise((resolve) => {
+    const canvas = document.createElement('canvas');
+    canvas.width = canvas.height = SIDE * SHARPNESS;
+    const pen = canvas.getContext('2d', { alpha: false });
+    if (!pen) return resolve(null);
+    paint(pen, drawing);
+    canvas.toBlob(resolve, 'image/png');
+  });

@@ -1,53 +1,78 @@
 import { t } from '@/i18n';
 import { callFunction, sendFile } from '@/platform/cloud';
 import { showLoading } from '@/runtime';
-import type { Drawing } from './drawing';
+import { accountId } from '@/session/user';
+import { toPicture } from './paint';
+import { clearDraft, draftOf, notePicture } from './useSymbolDraft';
 
 export const picturePath = (owner: string, pinyin: string, time: number): string =>
   `user-writings/${owner}/${pinyin.replace(/[^A-Za-z0-9]/g, '_')}_${time}.png`;
 
-interface Writing {
-  owner: string;
-  pinyin: string;
-  drawing: Drawing;
-  toPicture: () => Promise<Blob | null>;
-}
+const isHere = (owner: string): boolean => accountId() === owner;
+
+/** Waits; tells whether the user is still on the screen on which he saves. */
+type StaysFor = (time: Promise<unknown>) => Promise<boolean>;
 
 /**
- * Uploaded pictures. If saving got no answer, the next try names the same picture, so that the symbol
- * isn't saved twice.
+ * Sends an account's draft as it is now. Nothing more is sent once another account is here: the
+ * draft stays for its owner.
  */
-const sent = new WeakMap<Drawing, { owner: string; imageUrl: string }>();
+async function send(owner: string, staysFor: StaysFor): Promise<string | undefined> {
+  const { drawing, imageUrl, ...draft } = draftOf(owner);
+  const pinyin = draft.pinyin.trim();
+  const save = (imageUrl: string) =>
+    callFunction('writeService', { action: 'saveWriting', userId: owner, pinyin, imageUrl });
 
-async function send({ owner, pinyin, drawing, toPicture }: Writing): Promise<string | undefined> {
-  let upload = sent.get(drawing);
-  if (upload?.owner !== owner) {
-    const picture = await toPicture();
+  let answer = imageUrl ? await save(imageUrl) : undefined;
+  // The server doesn't keep a picture for long that no symbol uses.
+  if (!answer || answer.reason === 'uploadPathBad') {
+    const painting = toPicture(drawing);
+    const stays = await staysFor(painting);
+    const picture = await painting;
     if (!picture) return t('imageGenerationFailed');
-    void showLoading(t('uploadingImage'));
-    const path = picturePath(owner, pinyin, Date.now());
-    const { address, message } = await sendFile(path, picture);
+    if (!isHere(owner)) return undefined;
+    if (stays) void showLoading(t('uploadingImage'));
+    const { address, message } = await sendFile(picturePath(owner, pinyin, Date.now()), picture);
+    if (!isHere(owner)) return undefined;
     if (!address) return message || t('imageUploadFailed');
-    upload = { owner, imageUrl: address };
-    sent.set(drawing, upload);
+    notePicture(owner, drawing, address);
+    answer = await save(address);
   }
-  const writing = { userId: owner, pinyin, imageUrl: upload.imageUrl };
-  const answer = await callFunction('writeService', { action: 'saveWriting', ...writing });
-  if (!answer.failed) sent.delete(drawing);
-  return answer.ok ? undefined : answer.message || t('saveFailed');
+  if (!answer.ok) return answer.message || t('saveFailed');
+  clearDraft(owner, { pinyin, drawing });
+  return undefined;
 }
 
-/** The accounts whose symbols are on their way, also when the screen was left meanwhile. */
-const saving = new Set<string>();
+/** The accounts whose symbols are on their way, and whether they have asked to save again since. */
+const saving = new Map<string, { again: boolean }>();
 
-export const isSaving = (owner: string): boolean => saving.has(owner);
+/**
+ * If a symbol is on its way, has what is there by then saved after it. Whoever has called
+ * `saveSymbol` learns how both end.
+ */
+export function saveAfterwards(owner: string): boolean {
+  const underWay = saving.get(owner);
+  if (underWay) underWay.again = true;
+  return underWay !== undefined;
+}
 
-/** Saves a symbol on the server. Returns the reason if it fails. */
-export async function saveSymbol(writing: Writing): Promise<string | undefined> {
-  saving.add(writing.owner);
+function isReady(owner: string): boolean {
+  const { pinyin, drawing } = draftOf(owner);
+  return isHere(owner) && pinyin.trim() !== '' && drawing.strokes.length > 0;
+}
+
+/** Saves an account's draft on the server. Returns the reason if it fails. */
+export async function saveSymbol(owner: string, staysFor: StaysFor): Promise<string | undefined> {
+  const underWay = { again: false };
+  saving.set(owner, underWay);
   try {
-    return await send(writing);
+    let complaint = await send(owner, staysFor);
+    while (underWay.again && isReady(owner)) {
+      underWay.again = false;
+      complaint = await send(owner, staysFor);
+    }
+    return complaint;
   } finally {
-    saving.delete(writing.owner);
+    saving.delete(owner);
   }
 }

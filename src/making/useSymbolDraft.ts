@@ -1,53 +1,97 @@
-import { computed, shallowRef, watch } from 'vue';
+import { computed, shallowReactive, watch } from 'vue';
 import { dataCache } from '@/platform/dataCache';
 import { accountId } from '@/session/user';
 import { EMPTY, type Drawing } from './drawing';
 
 interface Draft {
-  /** The account that draws it; a guest's draft goes to the account in which he signs in. */
-  owner?: string;
   pinyin: string;
   drawing: Drawing;
+  /**
+   * The uploaded picture of this drawing. The next try to save it names the same one, so that the
+   * server stores one symbol, whatever answers get lost.
+   */
+  imageUrl?: string;
+  /** What the account had drawn before its user began this one as a guest. */
+  older?: Draft;
 }
 
-const DRAFT = 'symbolDraft';
 const NONE: Draft = { pinyin: '', drawing: EMPTY };
-const isEmpty = ({ pinyin, drawing }: Draft): boolean => !pinyin && drawing === EMPTY;
+const isBlank = ({ pinyin, drawing }: Draft): boolean =>
+  !pinyin && drawing.strokes.length + drawing.undoneStrokes.length === 0;
 
-const draft = shallowRef(NONE);
-const own = computed(() => (draft.value.owner === accountId() ? draft.value : NONE));
+/** Each account's draft, and a guest's, which goes to the account in which he signs in. */
+const drafts = shallowReactive(new Map<string | undefined, Draft>());
 
-function change(changes: Partial<Draft>): void {
-  const changed = { ...own.value, ...changes, owner: accountId() };
-  draft.value = changed;
-  void (isEmpty(changed) ? dataCache.remove(DRAFT) : dataCache.set(DRAFT, changed));
+export const draftOf = (owner?: string): Draft => drafts.get(owner) ?? NONE;
+
+/** The key under which the device keeps a draft; it goes with an account that is deleted. */
+const placeOf = (owner = 'guest') => `symbolDraft_${owner}`;
+
+function put(owner: string | undefined, draft: Draft): void {
+  drafts.set(owner, draft);
+  const isOver = isBlank(draft) && !draft.older;
+  void (isOver ? dataCache.remove(placeOf(owner)) : dataCache.set(placeOf(owner), draft));
 }
 
-watch(
-  accountId,
-  (owner) => {
-    if (owner && !draft.value.owner && !isEmpty(draft.value)) change(draft.value);
-  },
-  { flush: 'sync' },
-);
+/** The one draft that earlier versions of the app kept, for whichever account. */
+const FORMER = 'symbolDraft';
 
-async function restore(): Promise<void> {
-  const kept = await dataCache.get<Draft>(DRAFT);
-  if (!kept || !isEmpty(own.value) || (kept.owner && kept.owner !== accountId())) return;
-  change(kept);
+async function takeFormer(owner?: string): Promise<Draft | undefined> {
+  const former = await dataCache.get<Draft & { owner?: string }>(FORMER);
+  if (!former || (former.owner && former.owner !== owner)) return undefined;
+  const draft = { pinyin: former.pinyin, drawing: former.drawing };
+  await dataCache.set(placeOf(owner), draft);
+  await dataCache.remove(FORMER);
+  return draft;
 }
 
-const pinyin = computed({ get: () => own.value.pinyin, set: (text) => change({ pinyin: text }) });
+/** Finds what there is to go on with, if nothing has been begun. */
+async function load(owner?: string): Promise<void> {
+  if (!isBlank(draftOf(owner))) return;
+  const kept =
+    draftOf(owner).older ??
+    (await dataCache.get<Draft>(placeOf(owner))) ??
+    (await takeFormer(owner));
+  if (!kept || !isBlank(draftOf(owner))) return;
+  drafts.set(owner, isBlank(kept) && kept.older ? kept.older : kept);
+}
+
+async function restore(owner?: string): Promise<void> {
+  await load(owner);
+  if (!owner) return;
+  await load();
+  const [guests, own] = [draftOf(), draftOf(owner)];
+  if (isBlank(guests)) return;
+  put(owner, { ...guests, older: isBlank(own) ? own.older : own });
+  put(undefined, NONE);
+}
+
+/** One after another, or a guest's draft would be taken over twice. */
+let restored = Promise.resolve();
+const restoreNext = (owner = accountId()) => (restored = restored.then(() => restore(owner)));
+watch(accountId, (owner) => restoreNext(owner), { flush: 'sync' });
+
+const change = (changes: Partial<Draft>) =>
+  put(accountId(), { ...draftOf(accountId()), ...changes });
+
+const pinyin = computed({
+  get: () => draftOf(accountId()).pinyin,
+  set: (text) => change({ pinyin: text }),
+});
 const drawing = computed({
-  get: () => own.value.drawing,
-  set: (changed) => change({ drawing: changed }),
+  get: () => draftOf(accountId()).drawing,
+  set: (changed) => change({ drawing: changed, imageUrl: undefined }),
 });
 
-/** Removes a draft that is saved, unless its drawing has changed since. */
-function clear(saved: Drawing): void {
-  if (draft.value.drawing !== saved) return;
-  draft.value = NONE;
-  void dataCache.remove(DRAFT);
+export function notePicture(owner: string, drawn: Drawing, imageUrl: string): void {
+  const draft = draftOf(owner);
+  if (draft.drawing === drawn) put(owner, { ...draft, imageUrl });
+}
+
+/** Removes a draft that is saved, unless its name or drawing has changed since. */
+export function clearDraft(owner: string, saved: Pick<Draft, 'pinyin' | 'drawing'>): void {
+  const { pinyin, drawing, older } = draftOf(owner);
+  if (drawing === saved.drawing && pinyin.trim() === saved.pinyin) put(owner, { ...NONE, older });
 }
 
 /**
@@ -55,6 +99,6 @@ function clear(saved: Drawing): void {
  * when he signs in or goes back, and the app, which a phone may close while he looks for the code.
  */
 export function useSymbolDraft() {
-  void restore();
-  return { pinyin, drawing, clear };
+  void restoreNext();
+  return { pinyin, drawing };
 }
