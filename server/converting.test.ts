@@ -191,18 +191,21 @@ describe('translation', () => {
 
   it('and speech tell the log once an hour which service is away, and why', async () => {
     const away = 'http://127.0.0.1:2';
-    const options = { translator: translateThere(away), speaker: speakThere(away) };
+    // Addresses with a password are never asked; the log says why, without it.
+    const closed = 'http://me:secret@127.0.0.1:3';
+    const options = { translator: translateThere(away), speaker: speakThere(closed) };
     const deserted = await startTestServer(options);
     const log = vi.spyOn(console, 'error').mockReturnValue();
     const data = { text: 'xin chào', from: 'vi', to: 'zh-CHS', needAudio: true };
     for (let asked = 0; asked < 2; asked++) await new TestDevice(deserted).call('translate', data);
-    const told = log.mock.calls.map(([service, error]) => [service, error.cause?.message]);
+    const told = log.mock.calls.map(([line]) => String(line));
     log.mockRestore();
     await deserted.stop();
     expect(told).toEqual([
-      [expect.stringContaining('speech service'), expect.stringContaining('127.0.0.1:2')],
-      [expect.stringContaining('translation service'), expect.stringContaining('127.0.0.1:2')],
+      expect.stringMatching(/speech service fails[^]*…@127\.0\.0\.1:3/),
+      expect.stringMatching(/translation service fails[^]*127\.0\.0\.1:2/),
     ]);
+    expect(told.join()).not.toContain('secret');
   });
 
   it('is refused with a reason of its own where no service is set up', async () => {
