@@ -46,9 +46,8 @@ const versionOf = (page: Page) =>
 const update = (page: Page) =>
   page.evaluate(async () => {
     const registration = await navigator.serviceWorker.ready;
-    const found = new Promise((resolve) => (registration.onupdatefound = resolve));
-    await registration.update();
-    await found;
+    // The browser also looks by itself, and may have found the version just now.
+    if (!registration.installing) await registration.update();
     const worker = registration.installing!;
     return new Promise<string>((resolve) => {
       worker.onstatechange = () => {
