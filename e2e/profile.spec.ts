@@ -146,11 +146,7 @@ test('a change leaves the nickname that the team has given meanwhile', async ({
   expect(data).toMatchObject({ nickname: '新名', bio: '我学女书', gender: 'male' });
 });
 
-test('what was sent without an answer is sent again, also after a reload', async ({
-  context,
-  page,
-  server,
-}) => {
+test('what was sent without an answer is sent again', async ({ context, page, server }) => {
   const { stored, device, user } = await signInMember(server);
   await device.user('updateProfile', { userData: { nickname: '阿依' } });
   const userInfo = JSON.stringify({ ...user, userId: user.id, nickname: '阿依' });
@@ -163,19 +159,16 @@ test('what was sent without an answer is sent again, also after a reload', async
   const editor = shownPage(page, 'pages/mine/editProfile');
   const nickname = editor.getByRole('textbox', { name: '昵称' });
   const save = editor.getByRole('button', { name: '保存' });
-  for (const isReloaded of [false, true]) {
-    await page.goto('/#/pages/mine/editProfile');
-    await loseAnswer(page, 'updateProfile');
-    await nickname.fill('哎呀');
-    await save.click();
-    await expect(page.getByText('网络错误，请重试')).toBeVisible();
-    expect((await device.user('getUserInfo')).data.nickname).toBe('哎呀');
-    if (isReloaded) await page.reload();
-    await nickname.fill('阿依');
-    await save.click();
-    await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
-    expect((await device.user('getUserInfo')).data.nickname).toBe('阿依');
-  }
+  await page.goto('/#/pages/mine/editProfile');
+  await loseAnswer(page, 'updateProfile');
+  await nickname.fill('哎呀');
+  await save.click();
+  await expect(page.getByText('网络错误，请重试')).toBeVisible();
+  expect((await device.user('getUserInfo')).data.nickname).toBe('哎呀');
+  await nickname.fill('阿依');
+  await save.click();
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+  expect((await device.user('getUserInfo')).data.nickname).toBe('阿依');
 });
 
 test('a slow save leaves the screen alone that is open when it ends', async ({

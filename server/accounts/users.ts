@@ -137,13 +137,14 @@ async function keepTeamPictures(db: Db, _id: string): Promise<void> {
     .updateTable('files')
     .set({ owner: null })
     .where('owner', '=', _id)
+    // An index on an expression is only used in a comparison with another expression, such as this path.
     .where(({ eb, exists, or, selectFrom }) =>
       or([
         eb('path', 'in', sent),
         exists(
           selectFrom('users')
             .select('_id')
-            .where(idiomOf(db).behind('avatar', '/api/files/'), '=', sql.ref<string>('files.path'))
+            .where(idiomOf(db).behind('avatar', '/api/files/'), '=', sql<string>`files.path || ''`)
             .where('_id', '!=', _id),
         ),
       ]),

@@ -47,7 +47,7 @@ export async function saveProfile(
     return saved;
   });
   if (answer.code === 0) {
-    if (answer.data) updateUserInfo(user, { ...answer.data, unsure: undefined });
+    if (answer.data) updateUserInfo(user, answer.data);
     keepToken(user, answer.token);
     return { problem: '', hasChanged: !answer.noChanges };
   }

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core';
 import { computed, reactive, ref } from 'vue';
 import { $t, t, type TextKey } from '@/i18n';
 import { callFunction } from '@/platform/cloud';
@@ -14,6 +15,9 @@ import { endSession, keepToken } from '@/session/session';
 import { checkProfile, readAgain } from './checkProfile';
 import { firstFailure, isPassword, isPublicId } from './rules';
 import { useProof } from './useProof';
+
+/** Milliseconds to wait for the profile after a change without an answer. */
+const PATIENCE = 5000;
 
 /** Whether a change was made, and the message about it. */
 interface Outcome {
@@ -80,7 +84,7 @@ export function useAccountChanges() {
     );
     // Without an answer, or when an ID was changed lately, the server may have another than this device.
     if (answer.failed || answer.code === 403) {
-      await readAgain();
+      await Promise.race([readAgain(), promiseTimeout(PATIENCE)]);
       if (!isStillHere(asked)) return { done: false, text: '' };
     }
     if (answer.ok || user.value.id === id) {

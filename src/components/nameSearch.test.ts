@@ -7,6 +7,7 @@ it.each([
   ['tieng han', 'Tiếng Hàn'],
   ['貴州', '贵州省'],
   ['han nom', 'Hán-Nôm'],
+  ['tailue', 'Tai Lue'],
   ['کره ای', 'کره\u200Cای'],
   [' ', 'Yi'],
 ])('"%s" finds %s', async (typed, name) => {

@@ -1,12 +1,13 @@
 import { ref } from 'vue';
 import { loadHanzi } from '@/text/hanzi';
-import { JOINER, plain } from '@/text/plain';
+import { plain } from '@/text/plain';
 import { readQuery } from '@/text/search';
 
-const SEAM = new RegExp(`[${JOINER}'-]+`, 'g');
+/** People type a blank for a hyphen, and for the joiner of Persian, or nothing. */
+const joined = (text: string): string => plain(text).replace(/[\s'-]+/g, '');
 
-/** People type a blank for a hyphen, and for the joiner of Persian. */
-const spaced = (text: string): string => plain(text.replace(SEAM, ' '));
+/** Fewer letters would also be found across the words of names that have nothing to do with them. */
+const FEWEST = 4;
 
 /**
  * For short lists of names: gives the check whether one of an entry's names holds what was typed, in
@@ -18,9 +19,11 @@ export function useNameSearch() {
   void loadHanzi().then(() => (hasForms.value = true));
   return (typed: string, names: readonly string[]): boolean => {
     void hasForms.value;
-    const { typed: text, sought } = readQuery(typed);
+    const { sought } = readQuery(typed);
+    const whole = joined(sought);
     return names.some(
-      (name) => plain(name).includes(sought) || spaced(name).includes(spaced(text)),
+      (name) =>
+        plain(name).includes(sought) || (whole.length >= FEWEST && joined(name).includes(whole)),
     );
   };
 }

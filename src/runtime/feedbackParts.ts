@@ -18,22 +18,20 @@ export interface ToastOptions {
 
 /** Without this, Vant makes a nameless dialog of a message, and screen readers don't say it. */
 const SPOKEN = { role: 'alert' };
-/** For a message that was said in a dialog: it isn't said again when the dialog closes. */
-const UNSPOKEN = { role: 'none', 'aria-hidden': true };
 
 let loadingShown = false;
 
 export function toast(text: string, { duration = 2000, icon }: ToastOptions): void {
   loadingShown = false;
-  const role = sayInDialog(text, duration) ? UNSPOKEN : SPOKEN;
   showToast({
-    ...role,
+    ...SPOKEN,
     message: text,
     duration,
     ...(icon && { type: icon }),
     wordBreak: 'break-word',
   });
   void nextTick(putOnTop);
+  sayInDialog(text, duration);
 }
 
 /**
@@ -57,9 +55,8 @@ function putOnTop(): void {
 
 export function loading(text: string): void {
   loadingShown = true;
-  const role = sayInDialog(text, 2000) ? UNSPOKEN : SPOKEN;
-  showLoadingToast({ ...role, message: text, duration: 0, forbidClick: true });
-  void nextTick(putOnTop);
+  showLoadingToast({ ...SPOKEN, message: text, duration: 0, forbidClick: true });
+  if (sayInDialog(text, 2000)) void nextTick(putOnTop);
 }
 
 export function endLoading(): void {

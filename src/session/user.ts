@@ -25,8 +25,6 @@ export interface UserRecord {
   languagePreference?: string;
   forceLogoutVersion?: number;
   registerTime?: string | number;
-  /** Fields that were sent, but not saved for sure: the server may have another value. */
-  unsure?: readonly string[];
 }
 
 export const DAY = 86_400_000;
