@@ -8,6 +8,7 @@ it.each([
   ['貴州', '贵州省'],
   ['han nom', 'Hán-Nôm'],
   ['tailue', 'Tai Lue'],
+  ['yi s', 'Yi-Schrift'],
   ['کره ای', 'کره\u200Cای'],
   [' ', 'Yi'],
 ])('"%s" finds %s', async (typed, name) => {
@@ -15,4 +16,12 @@ it.each([
   const holds = useNameSearch();
   expect(holds(typed, ['x', name])).toBe(true);
   expect(holds(typed, ['x'])).toBe(!typed.trim());
+});
+
+it.each([
+  ['arab', 'Aksara Brahmi'],
+  ['toc', 'to Characters'],
+  ["'", 'Tai Lue'],
+])('%s doesn’t find %s', (typed, name) => {
+  expect(useNameSearch()(typed, [name])).toBe(false);
 });

@@ -3,11 +3,20 @@ import { loadHanzi } from '@/text/hanzi';
 import { plain } from '@/text/plain';
 import { readQuery } from '@/text/search';
 
-/** People type a blank for a hyphen, and for the joiner of Persian, or nothing. */
-const joined = (text: string): string => plain(text).replace(/[\s'-]+/g, '');
-
-/** Fewer letters would also be found across the words of names that have nothing to do with them. */
+const SEAM = /[\s'-]+/;
+/** Fewer letters are found inside a word only: "toc" isn't in "to Characters". */
 const FEWEST = 4;
+
+/**
+ * Whether words of a name, from the beginning of one on, are what was typed. People type a blank for a
+ * hyphen, and for the joiner of Persian, or nothing.
+ */
+function holdsWords(name: string, sought: string): boolean {
+  const typed = sought.split(SEAM).join('');
+  if (!typed || (typed === sought && typed.length < FEWEST)) return false;
+  const words = name.split(SEAM);
+  return words.some((_, place) => words.slice(place).join('').startsWith(typed));
+}
 
 /**
  * For short lists of names: gives the check whether one of an entry's names holds what was typed, in
@@ -20,10 +29,6 @@ export function useNameSearch() {
   return (typed: string, names: readonly string[]): boolean => {
     void hasForms.value;
     const { sought } = readQuery(typed);
-    const whole = joined(sought);
-    return names.some(
-      (name) =>
-        plain(name).includes(sought) || (whole.length >= FEWEST && joined(name).includes(whole)),
-    );
+    return names.map(plain).some((name) => name.includes(sought) || holdsWords(name, sought));
   };
 }

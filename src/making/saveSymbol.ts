@@ -67,7 +67,7 @@ export async function saveSymbol(owner: string, staysFor: StaysFor): Promise<str
   saving.set(owner, underWay);
   try {
     let complaint = await send(owner, staysFor);
-    while (!complaint && underWay.again && isReady(owner)) {
+    while (underWay.again && isReady(owner)) {
       underWay.again = false;
       complaint = await send(owner, staysFor);
     }
