@@ -206,6 +206,8 @@ for (const [name, { begin, runs, file }] of Object.entries(FAULTS)) {
         const answers = await Promise.all(
           [texts, '/static/fonts/Xixiawen.woff2'].map((path) => fetch(path)),
         );
+        // As a page does: a worker that is still sending them holds up the next version.
+        await Promise.all(answers.map((answer) => answer.arrayBuffer()));
         return answers.map(({ status, headers }) => [
           status,
           !headers.get('content-type')!.includes('html'),
