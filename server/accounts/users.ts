@@ -1,8 +1,8 @@
-import { sql, type SqlBool } from 'kysely';
+import { sql, type ExpressionBuilder, type SqlBool } from 'kysely';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Backend } from '../backend';
-import { alone, type Db, type User } from '../database';
+import { alone, type Db, type Tables, type User } from '../database';
 import { idiomOf } from '../database/idioms';
 import { removeAll, type Storage } from '../files/storeFile';
 import { DAY } from '../time';
@@ -124,6 +124,14 @@ const closeAccount = (db: Db, { _id, deleteRequestedAt }: User): Promise<void> =
     await trx.deleteFrom('passes').where('subject', '=', _id).execute();
   });
 
+/** In a query for files, the users whose picture a file is. */
+export const usersOfPicture = (db: Db, files: ExpressionBuilder<Tables, 'files'>) =>
+  files
+    .selectFrom('users')
+    .select('_id')
+    // An index on an expression is only used in a comparison with another expression.
+    .where(idiomOf(db).behind('avatar', '/api/files/'), '=', sql<string>`files.path || ''`);
+
 /**
  * Pictures that somebody has sent as the team, or chosen for other users, belong to them, and outlive
  * his account.
@@ -137,16 +145,10 @@ async function keepTeamPictures(db: Db, _id: string): Promise<void> {
     .updateTable('files')
     .set({ owner: null })
     .where('owner', '=', _id)
-    // An index on an expression is only used in a comparison with another expression, such as this path.
-    .where(({ eb, exists, or, selectFrom }) =>
-      or([
-        eb('path', 'in', sent),
-        exists(
-          selectFrom('users')
-            .select('_id')
-            .where(idiomOf(db).behind('avatar', '/api/files/'), '=', sql<string>`files.path || ''`)
-            .where('_id', '!=', _id),
-        ),
+    .where((files) =>
+      files.or([
+        files('path', 'in', sent),
+        files.exists(usersOfPicture(db, files).where('_id', '!=', _id)),
       ]),
     )
     .execute();

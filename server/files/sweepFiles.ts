@@ -2,7 +2,7 @@ import { sql, type Expression, type ExpressionBuilder } from 'kysely';
 import { rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
-import { finishDeletions } from '../accounts/users';
+import { finishDeletions, usersOfPicture } from '../accounts/users';
 import type { Backend } from '../backend';
 import type { Db, Tables } from '../database';
 import { idiomOf } from '../database/idioms';
@@ -42,11 +42,7 @@ const USES: Record<string, ((db: Db, files: Files) => Uses) | null> = {
         or([0, 1, 2].map((n) => eb(idiomOf(db).itemOf('images', n), '=', PATH))),
       )
       .select('_id'),
-  avatars: (db, files) =>
-    files
-      .selectFrom('users')
-      .where(idiomOf(db).behind('avatar', '/api/files/'), '=', PATH)
-      .select('_id'),
+  avatars: usersOfPicture,
   speech: null,
 };
 

@@ -185,6 +185,7 @@ export function alsoByMeaning(
       });
     // For one or two letters there are too many hits to check each.
     const needsOwn = hasMarks && sought.length > 2 && !isHan && !isPinyin && reader !== 'en';
+    const { typed: itself } = readQuery(query);
     const best = rankByMeaning(
       rows.map((row) => places.get(row) as number),
       {
@@ -198,8 +199,7 @@ export function alsoByMeaning(
         meanings,
         same,
         begun,
-        isIt: (place) =>
-          namesOf(wordAt(place)).some((name) => name.toLowerCase() === readQuery(query).typed),
+        isIt: (place) => namesOf(wordAt(place)).some((name) => name.toLowerCase() === itself),
         isInChinese: (place) =>
           chineseOf(wordAt(place)).some((told) => told.toLowerCase().includes(typed)),
         isOwn: needsOwn ? isOwn : undefined,
