@@ -127,6 +127,10 @@ it.each([
   ['hannom', 'zh-CN', '报纸', '报纸'],
   ['elunchunyu', 'bo', 'ཁེ་', '便宜'],
   ['manchu', 'ja', '床', '地板'],
+  ['hakka', 'ja', '持つ', '拿'],
+  ['elunchunyu', 'fr', 'grimper', '攀爬'],
+  ['mongolian', 'zh-CN', '爬', '攀爬'],
+  ['hakka', 'he', 'אמא', '母亲；妈妈'],
 ])(
   'in %s, somebody who reads %s and types "%s" finds %s first',
   async (code, reader, query, first) => {

@@ -33,7 +33,9 @@ export function readWords(code: string): Word[] {
   return table(`lists/${code}.csv`).map((cells) => {
     const { zh = '', en = '', pos = '' } = known.get(cells.meaning ?? '') ?? {};
     const none = { meaning: '', word: '', reading: '', source: '' };
-    const word = { ...none, ...cells, zh, en, pos, ...filled(cells) };
+    const own = filled(cells);
+    // The shared English translates the shared Chinese text, not another one.
+    const word = { ...none, ...cells, zh, en: own.zh ? '' : en, pos, ...own };
     return word.en ? word : { ...word, en: explain(word.zh, word.pos) ?? '' };
   });
 }

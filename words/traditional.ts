@@ -7,6 +7,7 @@ const ALONE = [
   ['征', '征'],
   ['钟', '鐘'],
   ['游', '游'],
+  ['侄', '姪'],
 ] as const;
 
 /** Words with such characters that OpenCC doesn't know. */
