@@ -9,6 +9,7 @@ import Papa from 'papaparse';
 import { courseFile, levelFile } from '../server/languages';
 import { makeCourse } from './courses';
 import { makeEnglish } from './english';
+import { makeDefinitions } from './definitions';
 import type { Meaning, StoreFile, Word, WordList } from './entry';
 import { makeExplanations, sharedEnglish } from './explanations';
 import { makeMaps, object } from './maps';
@@ -148,6 +149,7 @@ export async function makeFiles(): Promise<Map<string, string>> {
     ...makeMaps(readWords('hannom')),
     ['cloud/zhuang.csv', zhuangCards()],
     ...makeEnglish(),
+    ...makeDefinitions(),
     ...makeExplanations(
       lists.flatMap(([, , words]) => words),
       meanings,

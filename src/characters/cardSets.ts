@@ -6,6 +6,7 @@ import { exampleWords } from '@/languages/hannom';
 import { plainGlyph } from '@/languages/naxi';
 import { first, isRecord, type Names, type Row } from '@/text/record';
 import { kangxi } from '@/vocabulary/kangxi';
+import { definitionOf } from '@/vocabulary/meanings';
 
 /** The characters of one script, as cards. */
 export interface CardSet {
@@ -91,8 +92,21 @@ const readingMeanings: DetailList = {
 const chineseMeaning: DetailList = {
   columns: ['pinyin', '汉语（释义）'],
   meaningAt: 1,
+  alsoMeaningAlone: true,
   translated: '汉语（@）',
 };
+
+/**
+ * What a character means in Chinese is known of many cards only in English, or not at all: readers of
+ * Chinese get its definition. Cards of other files stay as they are.
+ */
+function withDefinition(card: Row, reader: string): Row {
+  const character = first(card, ['汉喃字']);
+  const isOurs = card.id === character;
+  if (!isOurs || /\p{Script=Han}/u.test(first(card, ['汉语（释义）']))) return card;
+  const definition = definitionOf(character, reader);
+  return definition ? { ...card, '汉语（释义）': definition } : card;
+}
 
 /** Some files have one text with all meanings of a character: it is shown as that of its reading. */
 function sensesOfText(row: Row): Row {
@@ -110,10 +124,12 @@ const hannom: CardSet = {
       word: ['汉喃字'],
       reading: ['越南语'],
       inEnglish: ['en'],
+      inChinese: ['汉语（释义）'],
     },
     card: { translated: true },
     derive: sensesOfText,
     detail: {
+      told: withDefinition,
       badge: 'pos',
       sections: [
         { label: 'vietnamese', field: 'reading' },

@@ -4,7 +4,8 @@ import { setLanguage } from '@/i18n';
 import { storage } from '@/platform/storage';
 import { loadAllMeanings } from '@/vocabulary/meanings';
 import { CARD_SETS, type CardSet } from './cardSets';
-import { findCard, gridRows, lineOf, searchIn, textOf, toCards } from './cards';
+import { findCard, gridRows, lineOf, textOf, toCards } from './cards';
+import { searchIn } from './search';
 
 vi.mock('@/vocabulary/storedTables', () => ({
   loadTables: async () => ({
@@ -12,11 +13,26 @@ vi.mock('@/vocabulary/storedTables', () => ({
     isOld: false,
   }),
 }));
+const { files, arrived } = vi.hoisted(() => ({
+  files: {
+    'en.json': { 太阳: 'sun', 日: 'day' },
+    'characters/zh-CN.json': {
+      日: '太阳；白天',
+      陽: '日光；太阳',
+      爸: '称呼父亲，多用于口语',
+      父: '爸爸；（fǔ）古代对老年男子的美称',
+      㓟: '剥皮',
+    },
+  } as Record<string, object>,
+  /** Tables that are still on their way. */
+  arrived: new Map<string, Promise<void>>(),
+}));
 vi.mock('@/platform/http', () => ({
   http: {
     json: async (url: string) => {
-      const isEnglish = url.endsWith('/en.json');
-      return { status: isEnglish ? 200 : 404, body: { 太阳: 'sun', 日: 'day' } };
+      const name = url.slice(url.indexOf('meanings/') + 'meanings/'.length);
+      await arrived.get(name);
+      return { status: name in files ? 200 : 404, body: files[name] };
     },
   },
 }));
@@ -61,6 +77,27 @@ const kangxi = [
   { Orig: '江', Trans: 'jiāng\nlarge river, waterway' },
   { Orig: '水', Trans: 'shuǐ\nwater, liquid' },
 ];
+
+const INFO = '部首 一 + 1 画 · 共 2 画 · 第 75 页';
+const father = { Orig: '父', Trans: 'fù\nfather', zh: '父亲；爸爸', Info: INFO };
+const defined = [
+  { Orig: '爸', Trans: 'bà\nfather, papa', Info: INFO },
+  { Orig: '陽', Trans: 'yáng\nsun', Info: INFO },
+  father,
+  { Orig: '日', Trans: 'rì\nsun; day', zh: '太阳；白天', Info: INFO },
+];
+
+it('are found by a definition that comes after the search has begun', async () => {
+  let arrive = () => {};
+  arrived.set('characters/zh-CN.json', new Promise((resolve) => (arrive = resolve)));
+  const search = await searchIn(defined, set('kangxi'));
+  const complete = vi.fn();
+  expect(await search('太阳', complete)).toEqual([defined[3]]);
+  const waiting = search('日光', complete);
+  arrive();
+  expect(await waiting).toEqual([defined[1]]);
+  await vi.waitFor(() => expect(complete).toHaveBeenCalledWith([defined[3], defined[1]]));
+});
 
 it('are found by the meaning that they show in the language of the reader', async () => {
   await setLanguage('en');
@@ -154,6 +191,10 @@ describe('cards', () => {
     ['kangxi', kangxi, '龙', ['龍']],
     ['kangxi', kangxi, 'long', ['龍', '長']],
     ['kangxi', kangxi, 'water', ['水', '氺', '江']],
+    ['kangxi', defined, '太阳', ['日', '陽']],
+    ['kangxi', defined, '父亲', ['父', '爸']],
+    ['kangxi', defined, 'sun', ['日', '陽']],
+    ['hannom', [{ id: '㓟', 汉喃字: '㓟', 越南语: 'phay' }], '剝皮', ['㓟']],
     ['kangxi', kangxi, 'shui3', ['水', '氺']],
     ['kangxi', [{ Orig: '女', Trans: 'nǚ\nwoman' }], 'nv3', ['女']],
     ['jiaguwen', [{ wordData: '馬', phonetic: 'mǎ', mandarin: '马' }], 'ma3', ['馬']],

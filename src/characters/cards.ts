@@ -1,16 +1,9 @@
-import { promiseTimeout } from '@vueuse/core';
 import { getCurrentLanguage } from '@/i18n';
 import { readsChinese } from '@/i18n/translation';
-import type { Search } from '@/languages/dictionary';
 import { columnsOf, explainsInChinese, rowOf } from '@/languages/word';
-import { loadHanzi, placeOf } from '@/text/hanzi';
-import { ranked } from '@/text/ranked';
 import { first, type Row } from '@/text/record';
-import { MEANING, searchableTexts } from '@/text/search';
 import { meaningsIn, withoutRemarks } from '@/text/senses';
-import { alsoByMeaning } from '@/vocabulary/findByMeaning';
-import { asWritten, knownMeanings, translateField } from '@/vocabulary/meanings';
-import { loadPinyin } from '@/vocabulary/pinyin';
+import { asWritten, translateField } from '@/vocabulary/meanings';
 import type { CardSet } from './cardSets';
 
 export const textOf = (card: Row, { about }: CardSet, field: string): string =>
@@ -80,88 +73,6 @@ export function byHeading(cards: readonly Row[], { groupOf }: CardSet): readonly
   return [...cards].sort((one, other) =>
     order.compare(headings.get(one) ?? '', headings.get(other) ?? ''),
   );
-}
-
-/**
- * Milliseconds to wait for the pinyin table. Without it a search finds no Chinese characters by
- * pinyin.
- */
-const PATIENCE = 1500;
-
-/** Adds "nv" and "lve" to "nǚ" and "lüè", as one types them on Chinese keyboards. */
-const alsoWithV = (text: string): string => text.replace(/([nl])[üǖǘǚǜ]([eēéěè]?)/g, '$&\n$1v$2');
-
-const TONES = ['', '\u0304', '\u0301', '\u030C', '\u0300'];
-
-/** "nǚ" as it is typed with the number of its tone: "nv3"; nothing for a syllable without one. */
-function withToneNumber(syllable: string): string {
-  const letters = syllable.normalize('NFD').replace('u\u0308', 'v');
-  const tone = TONES.findLastIndex((mark) => letters.includes(mark));
-  return tone > 0 ? letters.replace(/\p{M}/gu, '') + tone : '';
-}
-
-/** Finds the query as it was typed first, then its words in any order. */
-const inAnyOrder =
-  (find: (query: string) => Row[]) =>
-  (query: string): Row[] => {
-    const found = find(query);
-    const [one, ...others] = query.trim().split(/\s+/);
-    if (!one || others.length === 0) return found;
-    const sets = others.map((word) => new Set(find(word)));
-    const withAll = find(one).filter((row) => sets.every((rows) => rows.has(row)));
-    return [...new Set([...found, ...withAll])];
-  };
-
-/** Prepares the search through the cards of a set. */
-export async function searchIn(cards: readonly Row[], set: CardSet): Promise<Search> {
-  const { about, search, meanings = [], hanzi, pinyin = '', isDictionary } = set;
-  const { spelling = (text: string) => text } = about;
-  await loadHanzi();
-  const sought = isDictionary ? ranked(cards, (card) => placeOf(textOf(card, set, 'word'))) : cards;
-  const pinyinOf = hanzi && (await Promise.race([loadPinyin(), promiseTimeout(PATIENCE)]));
-  const textsOf = (card: Row, fields: readonly string[]) =>
-    fields.map((field) => textOf(card, set, field)).join('\n');
-  const hanziOf = (card: Row) => (hanzi ? textOf(card, set, hanzi) : '');
-  // "long" and "can" are pinyin to those who read Chinese, and words to all others.
-  const pinyinFirst = readsChinese(getCurrentLanguage());
-  const namesOf = (card: Row) => {
-    const ofHanzi = pinyinOf ? pinyinOf(hanziOf(card)).split(' ') : [];
-    const ownPinyin = pinyin ? (textOf(card, set, pinyin).split('\n')[0] ?? '').split(' ') : [];
-    const numbered = [...ofHanzi, ...ownPinyin].map(withToneNumber).filter(Boolean);
-    return [textsOf(card, search), ...ofHanzi, ...numbered].join('\n');
-  };
-  /** The meaning that the card shows in the reader's language. */
-  const toldOn = (card: Row) => {
-    const chinese = textOf(card, set, 'chinese_meaning');
-    return chinese && !pinyinFirst ? withoutRemarks(translateField(card, about, chinese).text) : '';
-  };
-  const textOfCard = (card: Row) => {
-    const names = namesOf(card);
-    const meaning = textsOf(card, meanings);
-    if (isDictionary) {
-      const told = toldOn(card);
-      return alsoWithV(
-        `${names}\n${pinyinFirst ? meaning.replace('\n', MEANING) : `${meaning}\n${told}`}`,
-      );
-    }
-    return spelling(alsoWithV(`${names}${MEANING}${meaning}`));
-  };
-  const read = async () => inAnyOrder(await searchableTexts(sought, textOfCard));
-  let known = knownMeanings();
-  let find = await read();
-  if (isDictionary) {
-    return async (query) => {
-      // On a slow line, translations may have come since the cards were read.
-      if (knownMeanings() > known) {
-        known = knownMeanings();
-        find = await read();
-      }
-      return find(query);
-    };
-  }
-  const chineseOf = hanzi ? (card: Row) => Array.from(hanziOf(card)) : undefined;
-  const withPinyin = pinyinFirst ? (card: Row) => alsoWithV(namesOf(card)).split('\n') : undefined;
-  return alsoByMeaning((query) => find(spelling(query)), sought, about, chineseOf, withPinyin);
 }
 
 /** A line of the grid: a heading, or the cards beside each other. */

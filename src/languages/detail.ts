@@ -22,6 +22,8 @@ export type DetailList =
       spoken?: number;
       /** The index of the line that says in Chinese what the entry means. */
       meaningAt?: number;
+      /** Shows an entry also where it has nothing but that meaning. */
+      alsoMeaningAlone?: true;
       /**
        * The column with that meaning in a reader's language, whose code stands in the place of `@`.
        */
@@ -52,6 +54,8 @@ export interface DetailSection {
  * language, or else columns of its vocabulary.
  */
 export interface DetailSettings {
+  /** A row as its screen shows it to a reader, where he gets other texts than those of the row. */
+  told?: (row: Row, reader: string) => Row;
   /**
    * A file that says more about words than the vocabulary; a word that comes without its record is
    * looked up there.

@@ -157,13 +157,16 @@ export async function searchable(
   };
 }
 
-/** Separates a row's names from its meanings in its text. */
+/**
+ * Separates a row's names from its meanings in its text. Meanings may come in several groups, those
+ * that count most first, each behind a separator.
+ */
 export const MEANING = '\u0001';
 
 const LINE = '\n';
 const wordLines = (text: string): string => {
   const words = text
-    .replace(MEANING, LINE + MEANING + LINE)
+    .replaceAll(MEANING, LINE + MEANING + LINE)
     .split(LINE)
     .flatMap(wordsIn);
   return LINE + words.join(LINE) + LINE;
@@ -182,8 +185,9 @@ export async function searchableTexts(
     const { typed, sought } = readQuery(query);
     const ownTexts = (row: number) => wordLines(textOf(rows[row] as Row)).toLowerCase();
     const isTyped = (row: number) => ownTexts(row).includes(LINE + typed + LINE);
-    const isMeaning = (row: number, place: number) =>
-      text.slice(starts[row], place).includes(MEANING);
+    /** 0 for a name, 1 for a meaning of the first group. */
+    const groupAt = (row: number, place: number) =>
+      text.slice(starts[row], place).split(MEANING).length - 1;
     const best = new Uint8Array(rows.length).fill(NO_TIER);
     let row = 0;
     let found = text.indexOf(sought);
@@ -192,10 +196,8 @@ export async function searchableTexts(
       const isFirst = text[found - 1] === LINE;
       const isWhole = isFirst && text[found + sought.length] === LINE;
       const tier = isWhole
-        ? (isMeaning(row, found) ? 2 : 0) + (isTyped(row) ? 0 : 1)
-        : isFirst
-          ? 4
-          : 5;
+        ? groupAt(row, found) * 2 + (isTyped(row) ? 0 : 1)
+        : NO_TIER - (isFirst ? 2 : 1);
       if (tier < (best[row] as number)) best[row] = tier;
       found = text.indexOf(sought, found + 1);
     }

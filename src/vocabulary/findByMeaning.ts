@@ -87,7 +87,7 @@ function readMeanings(
  */
 const PATIENCE = 1500;
 /** The same where the search itself has no hits, so that there is nothing to show. */
-const PATIENCE_WITHOUT_HITS = 5000;
+export const PATIENCE_WITHOUT_HITS = 5000;
 
 /**
  * Lets a search also find words by their meaning in the reader's language and in English. Words

@@ -2,6 +2,7 @@ import { $t } from '@/i18n';
 import type { StudyLanguage } from '@/languages';
 import { yueyu } from '@/languages/yueyu';
 import { first, type Row } from '@/text/record';
+import { definitionOf } from './meanings';
 
 /**
  * The details of an entry: radical with further strokes, all strokes, and page in the dictionary.
@@ -15,6 +16,26 @@ function detailsFor(info: string): string {
     : info;
 }
 
+/** A syllable of pinyin with its tone, as "shī". */
+const SYLLABLE = /^\p{L}*[\u0300-\u030C]\p{L}*$/u;
+
+/** The first line of an entry, unless it has nothing but its English definition. */
+function readingOf(entry: Row): string {
+  const [line = '', ...others] = first(entry, ['Trans']).split('\n');
+  return others.length > 0 || SYLLABLE.test(line.normalize('NFD')) ? line : '';
+}
+
+/**
+ * The store's own entries explain themselves in English, below the reading: readers of Chinese get
+ * our Chinese definition in its place. Entries of another dictionary stay as they are.
+ */
+function told(entry: Row, reader: string): Row {
+  const isOurs = DETAILS.test(first(entry, ['Info']));
+  const definition = isOurs && definitionOf(first(entry, ['Orig']), reader);
+  if (!definition) return entry;
+  return { ...entry, Trans: [readingOf(entry), definition].filter(Boolean).join('\n'), zh: '' };
+}
+
 /**
  * An entry of the Kangxi dictionary looks the same in every study language, and is read aloud in
  * Cantonese.
@@ -25,6 +46,7 @@ export const kangxi: StudyLanguage = {
   font: 'Kangxi',
   detail: {
     title: 'kangxiDictionary',
+    told,
     sections: [
       { label: 'definition', field: 'meaning', senses: true },
       { label: 'chinese', field: 'chinese_meaning', onlyTranslated: true },

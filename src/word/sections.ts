@@ -60,23 +60,22 @@ function lineOf(entry: Row, line: EntryLine): string {
 
 function entriesOf(row: Row, language: StudyLanguage, field: string, list: DetailList): Entry[] {
   if ('columns' in list) {
-    const { columns, spoken = -1, meaningAt, translated = '' } = list;
+    const { columns, spoken = -1, meaningAt, translated = '', alsoMeaningAlone } = list;
     const numbers = columns.some((column) => column.includes('#')) ? NUMBERS : [''];
-    return (
-      numbers
-        .map((number) => {
-          const read = (column: string) =>
-            first(row, columnsOf(language, column.replace('#', number)));
-          const lines = columns.map(read);
-          return {
-            lines,
-            sound: lines[spoken] ? { say: lines[spoken] } : undefined,
-            translated: (reader: string) => read(translated.replace('@', reader)),
-          };
-        })
-        // An entry that has only a meaning is left out.
-        .filter(({ lines }) => lines.some((line, place) => line && place !== meaningAt))
-    );
+    return numbers
+      .map((number) => {
+        const read = (column: string) =>
+          first(row, columnsOf(language, column.replace('#', number)));
+        const lines = columns.map(read);
+        return {
+          lines,
+          sound: lines[spoken] ? { say: lines[spoken] } : undefined,
+          translated: (reader: string) => read(translated.replace('@', reader)),
+        };
+      })
+      .filter(({ lines }) =>
+        lines.some((line, place) => line && (alsoMeaningAlone || place !== meaningAt)),
+      );
   }
   const value = firstValue(row, shownColumns(language, field));
   const entries = typeof value === 'string' ? value.split(list.cutAt) : value;
@@ -179,7 +178,12 @@ const withoutRepeats = (
   });
 
 /** The sections that a word's screen shows to a reader of `reader`. */
-export function shownSections(row: Row, language: StudyLanguage, reader: string): ShownSection[] {
+export function shownSections(
+  record: Row,
+  language: StudyLanguage,
+  reader: string,
+): ShownSection[] {
+  const row = language.detail?.told?.(record, reader) ?? record;
   const chinese = readsChinese(reader);
 
   /** The translation of a Chinese text for the reader; undefined if he gets it in Chinese. */
