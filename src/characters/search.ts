@@ -49,18 +49,26 @@ const inAnyOrder =
     return [...new Set([...found, ...withAll])];
   };
 
+/** How a search learns of texts that are still on their way. */
+interface Coming {
+  /** Ends when all of them are here, or won't come. */
+  arrival: () => Promise<unknown>;
+  /** Differs when texts have come. */
+  version: () => unknown;
+}
+
 /**
- * Answers with the texts that are here; when `loading` has brought more of them, the answer is
- * completed. Only where there are no hits the screen waits for a moment.
+ * Answers with the texts that are here, and completes the answer when others have come. Only where
+ * there are no hits the screen waits for a moment.
  */
 const completing =
-  (find: Search, loading: Promise<unknown>): Search =>
+  (find: Search, { arrival, version }: Coming): Search =>
   async (query, complete) => {
-    const before = knownMeanings();
+    const before = version();
     const hits = await find(query, complete);
-    const all = Promise.all([loading, loadOwed()]).then(() =>
-      knownMeanings() > before ? find(query) : hits,
-    );
+    const all = loadOwed()
+      .then(arrival)
+      .then(() => (version() === before ? hits : find(query)));
     void all.then((rows) => rows !== hits && complete?.(rows));
     if (hits.length > 0) return hits;
     return Promise.race([all, promiseTimeout(PATIENCE_WITHOUT_HITS).then(() => hits)]);
@@ -117,20 +125,23 @@ async function searchDictionary(
       await searchableTexts(common, (card) => alsoWithV(`${namesOf(card)}\n${told(card)}`)),
     );
 
-  const loading = Promise.all([allMeanings(reader), loadDefinitions(reader)]);
   let known = knownMeanings();
-  let find = read();
-  /** The search through all texts that are here: more may have come since they were read. */
-  function upToDate() {
+  let find = await read();
+  const loading = Promise.all([allMeanings(reader), loadDefinitions(reader)]);
+  let reading = Promise.resolve();
+  /** Reads the cards anew where more texts have come; until then nobody waits for them. */
+  async function renewed() {
+    await loading;
     if (knownMeanings() > known) {
       known = knownMeanings();
-      find = read();
+      reading = reading.then(async () => {
+        find = await read();
+      });
     }
-    return find;
+    await reading;
   }
-  await find;
-  void loading.then(upToDate);
-  return completing(async (query) => (await upToDate())(query), loading);
+  void renewed();
+  return completing((query) => find(query), { arrival: renewed, version: () => find });
 }
 
 /** The search through any other set, by names and by what they mean in the reader's language. */
@@ -139,7 +150,6 @@ async function searchSet(cards: readonly Row[], set: CardSet, namesOf: NamesOf):
   const { spelling = (text: string) => text } = about;
   const isChinese = readsChinese(getCurrentLanguage());
   const isDefined = isChinese && !!about.detail?.told;
-  const loading = isDefined ? loadDefinitions() : undefined;
   const find = inAnyOrder(
     await searchableTexts(cards, (card) =>
       spelling(alsoWithV(`${namesOf(card)}${MEANING}${textsOf(card, set, meanings)}`)),
@@ -157,7 +167,9 @@ async function searchSet(cards: readonly Row[], set: CardSet, namesOf: NamesOf):
     isDefined ? definitionsOf : signsOf,
     isChinese ? (card: Row) => alsoWithV(namesOf(card)).split('\n') : undefined,
   );
-  return loading ? completing(byMeaning, loading) : byMeaning;
+  if (!isDefined) return byMeaning;
+  const loading = loadDefinitions();
+  return completing(byMeaning, { arrival: () => loading, version: knownMeanings });
 }
 
 /** Prepares the search through the cards of a set. */

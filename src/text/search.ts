@@ -164,11 +164,9 @@ export async function searchable(
 export const MEANING = '\u0001';
 
 const LINE = '\n';
+/** The words of a text, a line for each; a line may hold several, and "|" parts them all. */
 const wordLines = (text: string): string => {
-  const words = text
-    .replaceAll(MEANING, LINE + MEANING + LINE)
-    .split(LINE)
-    .flatMap(wordsIn);
+  const words = wordsIn(text.replaceAll(MEANING, `|${MEANING}|`).replaceAll(LINE, '|'));
   return LINE + words.join(LINE) + LINE;
 };
 
