@@ -124,7 +124,6 @@ const hannom: CardSet = {
       word: ['汉喃字'],
       reading: ['越南语'],
       inEnglish: ['en'],
-      inChinese: ['汉语（释义）'],
     },
     card: { translated: true },
     derive: sensesOfText,

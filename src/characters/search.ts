@@ -10,6 +10,8 @@ import { withoutRemarks } from '@/text/senses';
 import { alsoByMeaning, PATIENCE_WITHOUT_HITS } from '@/vocabulary/findByMeaning';
 import {
   allMeanings,
+  definitionOf,
+  definitionsFor,
   knownMeanings,
   loadDefinitions,
   loadOwed,
@@ -49,37 +51,61 @@ const inAnyOrder =
     return [...new Set([...found, ...withAll])];
   };
 
-/** How a search learns of texts that are still on their way. */
-interface Coming {
-  /** Ends when all of them are here, or won't come. */
-  arrival: () => Promise<unknown>;
-  /** Differs when texts have come. */
+type Find = (query: string) => readonly Row[];
+
+/** A search through texts of which some may still be on their way. */
+interface Growing {
+  find: Find;
+  /** Ends when all texts that could be had are read. */
+  whole: () => Promise<unknown>;
+  /** Differs when more texts have been read. */
   version: () => unknown;
 }
 
+interface Source {
+  load: () => Promise<unknown>;
+  /** Differs when `load` has brought more texts. */
+  known: () => unknown;
+  /** What `known` was before the first texts were read. */
+  seen?: unknown;
+}
+
+/** Reads all texts anew when more have come; until they are read, the search goes on as it was. */
+function growing(first: Find, read: () => Promise<Find>, { load, known, seen }: Source): Growing {
+  let find = first;
+  let reading = Promise.resolve();
+  async function whole() {
+    await Promise.all([load(), loadOwed()]);
+    if (known() !== seen) {
+      seen = known();
+      reading = reading.then(async () => void (find = await read()));
+    }
+    return reading;
+  }
+  void whole();
+  return { find: (query) => find(query), whole, version: () => find };
+}
+
 /**
- * Answers with the texts that are here, and completes the answer when others have come. Only where
- * there are no hits the screen waits for a moment.
+ * Answers at once if the answer can be completed when more texts are there. Only where there are no
+ * hits the screen waits for a moment.
  */
-const completing =
-  (find: Search, { arrival, version }: Coming): Search =>
-  async (query, complete) => {
-    const before = version();
-    const hits = await find(query, complete);
-    const all = loadOwed()
-      .then(arrival)
-      .then(() => (version() === before ? hits : find(query)));
-    void all.then((rows) => rows !== hits && complete?.(rows));
-    if (hits.length > 0) return hits;
-    return Promise.race([all, promiseTimeout(PATIENCE_WITHOUT_HITS).then(() => hits)]);
-  };
+async function answer(
+  ask: () => Promise<readonly Row[]>,
+  { whole, version }: Growing,
+  complete?: (rows: readonly Row[]) => void,
+): Promise<readonly Row[]> {
+  const before = version();
+  const hits = await ask();
+  const later = whole().then(() => (version() === before ? hits : ask()));
+  if (!complete) return later;
+  void later.then((rows) => rows !== hits && complete(rows));
+  if (hits.length > 0) return hits;
+  return Promise.race([later, promiseTimeout(PATIENCE_WITHOUT_HITS).then(() => hits)]);
+}
 
 const textsOf = (card: Row, set: CardSet, fields: readonly string[] = []): string =>
   fields.map((field) => textOf(card, set, field)).join('\n');
-
-/** The card as its screen shows it to the reader. */
-const shownCard = (card: Row, { about }: CardSet): Row =>
-  about.detail?.told?.(card, getCurrentLanguage()) ?? card;
 
 /** The names of a card, one a line, also as people type them. */
 type NamesOf = (card: Row) => string;
@@ -95,6 +121,40 @@ async function namesIn(set: CardSet): Promise<NamesOf> {
   };
 }
 
+const HAN = /\p{Script=Han}/u;
+/** What stands before a sense in a definition: its reading, or that it is an old one. */
+const LABEL = /（(?:古|\p{Script=Latin}+)）/gu;
+
+/**
+ * Lets readers of Chinese also find characters by the definitions that their cards show. These come
+ * behind all other hits.
+ */
+function alsoByDefinition(search: Search, cards: readonly Row[], set: CardSet): Search {
+  const { told } = set.about.detail ?? {};
+  const reader = getCurrentLanguage();
+  if (!told || !readsChinese(reader)) return search;
+  function definitionOn(card: Row): string {
+    const definition = told?.(card, reader) === card ? '' : definitionOf(textOf(card, set, 'word'));
+    // Of a list as "水、火" only the whole counts as a meaning.
+    return definition.replace(LABEL, '；').replaceAll('、', ' ');
+  }
+  const definitions = growing(
+    () => [],
+    () => searchableTexts(cards, definitionOn),
+    { load: () => loadDefinitions(reader), known: () => definitionsFor(reader) },
+  );
+  return (query, complete) => {
+    // Readings and English stand on the cards themselves.
+    if (!HAN.test(query)) return search(query, complete);
+    const withDefined = (rows: readonly Row[]) => [
+      ...new Set([...rows, ...definitions.find(query)]),
+    ];
+    const ask = async () =>
+      withDefined(await search(query, (rows) => complete?.(withDefined(rows))));
+    return answer(ask, definitions, complete);
+  };
+}
+
 /** The search through a large dictionary, which puts common characters first. */
 async function searchDictionary(
   cards: readonly Row[],
@@ -104,72 +164,49 @@ async function searchDictionary(
   const reader = getCurrentLanguage();
   const common = ranked(cards, (card) => placeOf(textOf(card, set, 'word')));
   const everydayWord = (card: Row) => textOf(card, set, 'chinese_meaning');
-  /** Everyday words count more than definitions, and those more than English. */
-  function inChinese(card: Row): string {
-    const [reading = '', ...english] = textsOf(card, set, set.meanings).split('\n');
-    const shown = shownCard(card, set);
-    const definition = shown === card ? '' : textsOf(shown, set, set.meanings);
-    return [reading, everydayWord(card), definition.replace(/[（）]/g, '\n'), ...english].join(
-      MEANING,
-    );
-  }
-  function translated(card: Row): string {
-    const chinese = everydayWord(card);
-    const told = chinese && withoutRemarks(translateField(card, set.about, chinese).text);
-    return `${textsOf(card, set, set.meanings)}\n${told}`;
-  }
-  // "long" and "can" are pinyin to those who read Chinese, and words to all others.
-  const told = readsChinese(reader) ? inChinese : translated;
-  const read = async () =>
+  const read = async (told: (card: Row) => string) =>
     inAnyOrder(
       await searchableTexts(common, (card) => alsoWithV(`${namesOf(card)}\n${told(card)}`)),
     );
-
-  let known = knownMeanings();
-  let find = await read();
-  const loading = Promise.all([allMeanings(reader), loadDefinitions(reader)]);
-  let reading = Promise.resolve();
-  /** Reads the cards anew where more texts have come; until then nobody waits for them. */
-  async function renewed() {
-    await loading;
-    if (knownMeanings() > known) {
-      known = knownMeanings();
-      reading = reading.then(async () => {
-        find = await read();
-      });
-    }
-    await reading;
+  if (readsChinese(reader)) {
+    // "long" and "can" are pinyin to those who read Chinese, and words to all others.
+    const find = await read((card) => {
+      const [reading, ...english] = textsOf(card, set, set.meanings).split('\n');
+      return [reading, everydayWord(card), english.join('\n')].join(MEANING);
+    });
+    return alsoByDefinition(find, common, set);
   }
-  void renewed();
-  return completing((query) => find(query), { arrival: renewed, version: () => find });
+  const translated = (card: Row) => {
+    const chinese = everydayWord(card);
+    const told = chinese && withoutRemarks(translateField(card, set.about, chinese).text);
+    return `${textsOf(card, set, set.meanings)}\n${told}`;
+  };
+  const seen = knownMeanings();
+  const first = await read(translated);
+  const translations = growing(first, () => read(translated), {
+    load: () => allMeanings(reader),
+    known: knownMeanings,
+    seen,
+  });
+  return (query, complete) => answer(async () => translations.find(query), translations, complete);
 }
 
 /** The search through any other set, by names and by what they mean in the reader's language. */
 async function searchSet(cards: readonly Row[], set: CardSet, namesOf: NamesOf): Promise<Search> {
   const { about, meanings, hanzi } = set;
   const { spelling = (text: string) => text } = about;
-  const isChinese = readsChinese(getCurrentLanguage());
-  const isDefined = isChinese && !!about.detail?.told;
   const find = inAnyOrder(
     await searchableTexts(cards, (card) =>
       spelling(alsoWithV(`${namesOf(card)}${MEANING}${textsOf(card, set, meanings)}`)),
     ),
   );
-  const signsOf = hanzi ? (card: Row) => Array.from(textOf(card, set, hanzi)) : undefined;
-  const definitionsOf = (card: Row) =>
-    ['meaning', 'inChinese']
-      .map((field) => textOf(shownCard(card, set), set, field))
-      .filter(Boolean);
-  const byMeaning = alsoByMeaning(
-    (query) => find(spelling(query)),
-    cards,
-    about,
-    isDefined ? definitionsOf : signsOf,
-    isChinese ? (card: Row) => alsoWithV(namesOf(card)).split('\n') : undefined,
-  );
-  if (!isDefined) return byMeaning;
-  const loading = loadDefinitions();
-  return completing(byMeaning, { arrival: () => loading, version: knownMeanings });
+  const chineseOf = hanzi ? (card: Row) => Array.from(textOf(card, set, hanzi)) : undefined;
+  const withPinyin = readsChinese(getCurrentLanguage())
+    ? (card: Row) => alsoWithV(namesOf(card)).split('\n')
+    : undefined;
+  const byName = (query: string) => find(spelling(query));
+  const byMeaning = alsoByMeaning(byName, cards, about, chineseOf, withPinyin);
+  return alsoByDefinition(byMeaning, cards, set);
 }
 
 /** Prepares the search through the cards of a set. */
