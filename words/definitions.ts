@@ -22,10 +22,12 @@ const OTHER_FORMS: Readonly<Record<string, string>> = {
  */
 export function definitionInTraditional(character: string, definition: string): string {
   const forms = definition.match(/“[^”]*”/g) ?? [];
-  return inTraditional(definition).replace(/“[^”]*”/g, (form) => {
+  const written = inTraditional(definition).replace(/“[^”]*”/g, (form) => {
     const asItWas = forms.shift() ?? form;
     return form === `“${character}”` ? (OTHER_FORMS[asItWas] ?? asItWas) : form;
   });
+  // 同“蠶”，蚕: both are the same now.
+  return written.replace(/“(.)”，\1(?=[，；]|$)/u, '“$1”');
 }
 
 export function makeDefinitions(): [path: string, text: string][] {

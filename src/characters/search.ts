@@ -7,19 +7,20 @@ import { ranked } from '@/text/ranked';
 import type { Row } from '@/text/record';
 import { MEANING, searchableTexts } from '@/text/search';
 import { withoutRemarks } from '@/text/senses';
-import { alsoByMeaning, PATIENCE_WITHOUT_HITS } from '@/vocabulary/findByMeaning';
+import { alsoByMeaning } from '@/vocabulary/findByMeaning';
 import {
   allMeanings,
+  asWritten,
   definitionOf,
   definitionsFor,
   knownMeanings,
   loadDefinitions,
-  loadOwed,
   translateField,
 } from '@/vocabulary/meanings';
 import { loadPinyin } from '@/vocabulary/pinyin';
 import type { CardSet } from './cardSets';
 import { textOf } from './cards';
+import { answer, growing } from './growing';
 
 /**
  * Milliseconds to wait for the pinyin table. Without it a search finds no Chinese characters by
@@ -50,59 +51,6 @@ const inAnyOrder =
     const withAll = find(one).filter((row) => sets.every((rows) => rows.has(row)));
     return [...new Set([...found, ...withAll])];
   };
-
-type Find = (query: string) => readonly Row[];
-
-/** A search through texts of which some may still be on their way. */
-interface Growing {
-  find: Find;
-  /** Ends when all texts that could be had are read. */
-  whole: () => Promise<unknown>;
-  /** Differs when more texts have been read. */
-  version: () => unknown;
-}
-
-interface Source {
-  load: () => Promise<unknown>;
-  /** Differs when `load` has brought more texts. */
-  known: () => unknown;
-  /** What `known` was before the first texts were read. */
-  seen?: unknown;
-}
-
-/** Reads all texts anew when more have come; until they are read, the search goes on as it was. */
-function growing(first: Find, read: () => Promise<Find>, { load, known, seen }: Source): Growing {
-  let find = first;
-  let reading = Promise.resolve();
-  async function whole() {
-    await Promise.all([load(), loadOwed()]);
-    if (known() !== seen) {
-      seen = known();
-      reading = reading.then(async () => void (find = await read()));
-    }
-    return reading;
-  }
-  void whole();
-  return { find: (query) => find(query), whole, version: () => find };
-}
-
-/**
- * Answers at once if the answer can be completed when more texts are there. Only where there are no
- * hits the screen waits for a moment.
- */
-async function answer(
-  ask: () => Promise<readonly Row[]>,
-  { whole, version }: Growing,
-  complete?: (rows: readonly Row[]) => void,
-): Promise<readonly Row[]> {
-  const before = version();
-  const hits = await ask();
-  const later = whole().then(() => (version() === before ? hits : ask()));
-  if (!complete) return later;
-  void later.then((rows) => rows !== hits && complete(rows));
-  if (hits.length > 0) return hits;
-  return Promise.race([later, promiseTimeout(PATIENCE_WITHOUT_HITS).then(() => hits)]);
-}
 
 const textsOf = (card: Row, set: CardSet, fields: readonly string[] = []): string =>
   fields.map((field) => textOf(card, set, field)).join('\n');
@@ -164,6 +112,9 @@ async function searchDictionary(
   const reader = getCurrentLanguage();
   const common = ranked(cards, (card) => placeOf(textOf(card, set, 'word')));
   const everydayWord = (card: Row) => textOf(card, set, 'chinese_meaning');
+  /** Also in traditional characters, for readers who type them. */
+  const everydayWords = (card: Row) =>
+    [...new Set([everydayWord(card), asWritten(everydayWord(card), reader)])].join('\n');
   const read = async (told: (card: Row) => string) =>
     inAnyOrder(
       await searchableTexts(common, (card) => alsoWithV(`${namesOf(card)}\n${told(card)}`)),
@@ -172,7 +123,7 @@ async function searchDictionary(
     // "long" and "can" are pinyin to those who read Chinese, and words to all others.
     const find = await read((card) => {
       const [reading, ...english] = textsOf(card, set, set.meanings).split('\n');
-      return [reading, everydayWord(card), english.join('\n')].join(MEANING);
+      return [reading, everydayWords(card), english.join('\n')].join(MEANING);
     });
     return alsoByDefinition(find, common, set);
   }
