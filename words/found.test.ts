@@ -131,6 +131,8 @@ it.each([
   ['elunchunyu', 'fr', 'grimper', '攀爬'],
   ['mongolian', 'zh-CN', '爬', '攀爬'],
   ['hakka', 'he', 'אמא', '母亲；妈妈'],
+  ['suzhouhua', 'zh-CN', 'papa', '伯父'],
+  ['hakka', 'ur', 'بهائي', '兄弟'],
 ])(
   'in %s, somebody who reads %s and types "%s" finds %s first',
   async (code, reader, query, first) => {

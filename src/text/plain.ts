@@ -17,13 +17,15 @@ const MARKS = /[\u02B9-\u02DF\u093C\u200C\u200D]|[\u0300-\u06FF](?<=\p{M})/gu;
 const TYPED = new Map(
   Object.entries({
     ...{ a: 'ɑɐɒᴀʌ', b: 'ɓβ', c: 'ɕ', d: 'đɗð', e: 'əɛɜɤ', f: 'ɸ', g: 'ɡɢɣγ', h: 'ɦ', i: 'ıɨɪɿʅ' },
-    ...{ j: 'ɟ', l: 'łɬ', n: 'ȵɲɳɴ', o: 'øɔɵ', r: 'ɹɻʁ', s: 'ʂʃ', t: 'ȶʈ', u: 'ʉʊɯ', y: 'ʏ' },
+    ...{ j: 'ɟ', l: 'łɬ', n: 'ȵɲɳɴ', o: 'øɔɵ', r: 'ɹɻʁ', s: 'ʂʃ', t: 'ȶʈ', u: 'ʉʊɯʮ', y: 'ʏ' },
     ...{ z: 'ʑʐʒ', ae: 'æ', er: 'ɚɝ', ng: 'ŋ', oe: 'œ', ss: 'ß', th: 'θ', "'": '’׳' },
     ...{ ts: 'ʦʧ', dz: 'ʣʤʥ', tc: 'ʨ' },
+    // Nobody types a glottal stop.
+    '': 'ʔ',
     // Kazakh, Mongolian and others on a Russian keyboard.
     ...{ а: 'ә', г: 'ғ', ж: 'җ', и: 'і', к: 'қ', н: 'ңӈ', о: 'ө', у: 'үұ', х: 'һ' },
     // Persian, Urdu and Uyghur on an Arabic keyboard, and Arabic as it is typed in haste.
-    ...{ ه: 'ةہە', ي: 'ىی', ك: 'ک' },
+    ...{ ه: 'ةہەھ', ي: 'ىی', ك: 'ک' },
     // Hebrew with the signs that its keyboard has, and Hindi with the commoner dot.
     ...{ '"': '״', '-': '־', 'ं': 'ँ' },
     ...{ 5: '˥', 4: '˦', 3: '˧', 2: '˨', 1: '˩' },
