@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue';
 import { useVoice } from '@/components/voice/useVoice';
 import { t } from '@/i18n';
+import { isGone } from '@/platform/cloud';
 import type { RowOf } from '@/platform/functions';
 import { toast } from '@/runtime';
 import { askUser } from '@/utils/askUser';
@@ -71,16 +72,15 @@ export function useRecordings(languageId: string, targetWord: string) {
     if (!(await askUser('confirmDelete', 'confirmDeleteRecording', { yes: 'delete' }))) return;
     const recordTimes = [recordTime];
     const answer = await callRecording('deleteRecording', { languageId, word, recordTimes });
-    if (!answer.ok) {
-      void toast(answer.message || t('deleteFailed'));
-      // Another phone may have recorded the word anew.
-      if (answer.reason === 'notFound') await load();
-      return;
-    }
+    // The answer to an earlier try may have been lost.
+    if (!isGone(answer)) return void toast(answer.message || t('deleteFailed'));
     recordings.value = recordings.value.filter((recording) => recording.word !== word);
-    forgetRecorded(languageId, word);
     void toast(t('deleteSuccess'), { icon: 'success' });
+    // Another phone may have recorded the word anew.
     await load();
+    if (!recordings.value.some((recording) => recording.word === word)) {
+      forgetRecorded(languageId, word);
+    }
   }
 
   return reactive({

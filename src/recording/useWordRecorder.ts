@@ -132,6 +132,7 @@ export function useWordRecorder(word: string, frequency: number, project?: Hande
       file.size > LARGEST ? 'soundFileTooLarge' : !isSoundFile(file) && 'soundFileUnknown';
     if (complaint) return toast(t('processingFailed') + t(complaint), { duration: 3000 });
     touch();
+    microphone.trouble.value = '';
     holdChosen(file);
     void toast(t('soundFileHeld'), { icon: 'success' });
   }
