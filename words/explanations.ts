@@ -9,6 +9,7 @@ import { meaningOf } from './courses';
 import type { Meaning, Word } from './entry';
 import { signCharacters } from './lists/nushu';
 import { object } from './maps';
+import { storeTexts } from './storeTexts';
 import { at, table } from './table';
 import { inTraditional } from './traditional';
 
@@ -101,6 +102,8 @@ function shownTexts(words: readonly Word[]): Set<string> {
     ...table('sawndip.csv').map(({ zh = '' }) => zh),
     ...table('maps/hannom-meanings.csv').map(({ zh = '' }) => zh),
     ...table('maps/kangxi.csv').map(({ zh = '' }) => zh),
+    // The app shows the others as they are.
+    ...storeTexts().filter((text) => text !== inTraditional(text)),
   ];
   return new Set(texts.filter((text) => /\p{Script=Han}/u.test(text)));
 }

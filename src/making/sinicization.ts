@@ -1,3 +1,4 @@
+import { simplified } from '@/text/hanzi';
 import { JOINT, writingsOf } from '../../rows/writings';
 
 /** The entry of an English word in the shared file; users fill in its Chinese writing (`汉化`). */
@@ -51,8 +52,8 @@ export const filterWords = (words: readonly Word[], filter: string): readonly Wo
     : words;
 
 export function searchWords(words: readonly Word[], keyword: string): readonly Word[] {
-  const wanted = keyword.trim().toLowerCase();
-  return wanted ? words.filter(({ searched }) => searched.includes(wanted)) : words;
+  const wanted = simplified(keyword.trim().toLowerCase());
+  return wanted ? words.filter(({ searched }) => simplified(searched).includes(wanted)) : words;
 }
 
 /** In the file's order, unless `order` is "alphabetical" or "status". */

@@ -1,7 +1,9 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue';
 import { $t } from '@/i18n';
 import { onPageShow, pageAddress, push } from '@/runtime';
+import { loadHanzi } from '@/text/hanzi';
 import { withFiles } from '@/utils/failures';
+import { loadAllMeanings } from '@/vocabulary/meanings';
 import {
   filterWords,
   layOver,
@@ -42,6 +44,8 @@ export function useWordOverview() {
     isLoading.value = false;
   }
   void load();
+  void loadHanzi();
+  void loadAllMeanings();
 
   onPageShow(async () => {
     const copy = await readCopy();

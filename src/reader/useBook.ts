@@ -7,6 +7,7 @@ import { back, decodeText, getCurrentPages, redirect, usePage } from '@/runtime'
 import { getCdnUrl } from '@/utils/cdn';
 import { withFiles } from '@/utils/failures';
 import { loadConverter } from '@/vocabulary/conversions';
+import { asWritten, loadAllMeanings } from '@/vocabulary/meanings';
 import { CATALOGUE, isBook } from './catalogue';
 import { HANDED_OVER, handedOverTexts } from './handOver';
 import type { ReaderScript } from './scripts';
@@ -16,6 +17,15 @@ type Write = (text: string) => string;
 const asItIs: Write = (text) => text;
 
 const goBack = () => (getCurrentPages().length > 1 ? back() : redirect('/pages/read/books'));
+
+/** A book's Chinese as its reader writes it; each character keeps its place. */
+async function chineseOf(text: string): Promise<string> {
+  await loadAllMeanings();
+  return text
+    .split('\n')
+    .map((line) => asWritten(line))
+    .join('\n');
+}
 
 /** Adds the rows of a text part by part; the screen can draw in between. */
 async function fill(
@@ -88,7 +98,11 @@ export function useBook(script: ReaderScript) {
     } else if (converter?.isOld) void tell(t('storedDataUsed'));
     state.value = 'done';
     await fill(passages, body, passagesOf);
-    await fill(pairs, body, (part) => pairsOf(part, part, split));
+    const chinese = await chineseOf(body);
+    let end = 0;
+    await fill(pairs, body, (part) =>
+      pairsOf(part, chinese.slice(end, (end += part.length)), split),
+    );
   }
 
   if (isHandedOver) void showHandedOver();

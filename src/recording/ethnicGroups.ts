@@ -2,7 +2,7 @@ import { getCurrentLanguage, translations } from '@/i18n';
 import { readsChinese } from '@/i18n/translation';
 import { plain } from '@/text/plain';
 import { withoutRemarks } from '@/text/senses';
-import { loadAllMeanings, translate } from '@/vocabulary/meanings';
+import { asWritten, loadAllMeanings, translate } from '@/vocabulary/meanings';
 
 /** China's ethnic groups in their official order, each with its name in Latin letters. */
 const GROUPS: Readonly<Record<string, string>> = {
@@ -75,7 +75,8 @@ export const loadEthnicNames = (): Promise<void> => loadAllMeanings();
 /** The group's name for the user: in his language, else in Latin letters. */
 export function ethnicName(ethnic: string): string {
   const reader = getCurrentLanguage();
-  if (readsChinese(reader) || !latinName(ethnic)) return ethnic;
+  if (readsChinese(reader)) return asWritten(ethnic, reader);
+  if (!latinName(ethnic)) return ethnic;
   const { text, language } = translate(ethnic, {}, reader);
   return language === reader ? withoutRemarks(text) : latinName(ethnic);
 }
@@ -102,5 +103,9 @@ export function ethnicGroupsNamed(text: string): string[] {
  */
 export function aboutEthnic(ethnic: string, textWith: (name: string) => string): string {
   const name = ethnicName(ethnic);
-  return name === ethnic || translations.has(getCurrentLanguage()) ? textWith(name) : name;
+  return readsChinese(getCurrentLanguage()) ||
+    name === ethnic ||
+    translations.has(getCurrentLanguage())
+    ? textWith(name)
+    : name;
 }

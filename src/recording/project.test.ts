@@ -1,16 +1,12 @@
 import { describe, expect, it } from 'vitest';
 import { forgetProject, keepProject, keepProjects, knownProjects } from './knownProjects';
-import { dialectName, formOf, handedOver, chooseProject, placeOf } from './project';
+import { dialectName, formOf, handedOver, chooseProject } from './project';
 
 describe('a recording project', () => {
   it('is named after its dialect, else after its ethnic group', () => {
     expect(dialectName({ ethnic: '苗族', dialect: '黔东苗语' }, '方言')).toBe('黔东苗语');
     expect(dialectName({ ethnic: '苗族', dialect: '' }, '方言')).toBe('苗族方言');
     expect(dialectName({ ethnic: '', dialect: '' }, '方言')).toBe('');
-  });
-
-  it('shows its province alone when it has no city', () => {
-    expect(placeOf(formOf({ province: '贵州省' }))).toBe('贵州省');
   });
 
   it('stays deleted when an older answer comes late', () => {

@@ -74,9 +74,6 @@ export const dialectName = ({ dialect, ethnic }: Named, word?: string): string =
   dialect ||
   (ethnic && (word ? ethnic + word : aboutEthnic(ethnic, (name) => name + t('dialect'))));
 
-export const placeOf = ({ province, city }: Pick<ProjectForm, 'province' | 'city'>): string =>
-  province + city;
-
 export const statusKey = ({ isActive }: Pick<LanguageProject, 'isActive'>): TextKey =>
   isActive ? 'inProgress' : 'completed';
 

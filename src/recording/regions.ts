@@ -1,4 +1,8 @@
+import { getCurrentLanguage } from '@/i18n';
+import { readsChinese } from '@/i18n/translation';
 import { http } from '@/platform/http';
+import { withoutRemarks } from '@/text/senses';
+import { asWritten, translate } from '@/vocabulary/meanings';
 
 export const LEVELS = ['province', 'city', 'district', 'street'] as const;
 export type Level = (typeof LEVELS)[number];
@@ -6,6 +10,19 @@ export type Place = Record<Level, string>;
 
 /** China's provinces, their cities, districts and townships, in the order of the official codes. */
 export type RegionTable = Record<string, Record<string, Record<string, readonly string[]>>>;
+
+/** The name of a province or city as the reader writes it, or in his language where it is known. */
+export function placeName(name: string): string {
+  const reader = getCurrentLanguage();
+  return readsChinese(reader) ? asWritten(name, reader) : withoutRemarks(translate(name).text);
+}
+
+/** The province of a project, and its city. */
+export const placeOf = ({ province, city }: Pick<Place, 'province' | 'city'>): string =>
+  [province, city]
+    .filter(Boolean)
+    .map(placeName)
+    .join(readsChinese(getCurrentLanguage()) ? '' : ' ');
 
 const FILE = '/static/regions.json';
 

@@ -1,9 +1,11 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue';
+import { useNameSearch } from '@/components/nameSearch';
 import { t } from '@/i18n';
 import { bus } from '@/platform/bus';
 import { storage } from '@/platform/storage';
 import { onPageShow, toast } from '@/runtime';
 import { withFiles } from '@/utils/failures';
+import { meaningTold } from './meaningTold';
 import type { HandedOver } from './project';
 import { loadRanks, RANKS, type Ranks } from './ranks';
 import { useProject } from './useProject';
@@ -64,10 +66,17 @@ export function useWordList(project?: HandedOver) {
   const chosenPage = ref(1);
   watch([searchKeyword, currentFilter], () => (chosenPage.value = 1));
 
+  const holds = useNameSearch();
+  const meanings = computed(
+    () => new Map(words.value.map(({ word }) => [word, meaningTold(word)])),
+  );
+  const isWanted = (word: string) =>
+    !searchKeyword.value.trim() ||
+    holds(searchKeyword.value, [word, meanings.value.get(word) ?? '']);
   const filteredWords = computed(() =>
     currentFilter.value === 'failed'
-      ? narrow(failed.value, 'all', searchKeyword.value)
-      : narrow(words.value, currentFilter.value, searchKeyword.value),
+      ? narrow(failed.value, 'all', isWanted)
+      : narrow(words.value, currentFilter.value, isWanted),
   );
   const totalPages = computed(() => Math.ceil(filteredWords.value.length / PAGE_SIZE));
   /** A list that has become shorter shows its last page. */

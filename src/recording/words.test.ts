@@ -8,19 +8,28 @@ const custom = (...words: string[]) => words.map((word) => ({ word }));
 describe('the words of a project', () => {
   it('begin with those that the user added, then come the others, the commonest first', () => {
     const ranks = { 的: 1, 是: '2', 你好: 'x', constructor: '7th' };
-    const words = buildWords(ranks, custom('B', 'toString', '是', 'A'), new Set(['是', 'B']));
+    // C was added and recorded on another device.
+    const recorded = new Set(['是', 'B', 'C']);
+    const words = buildWords(ranks, custom('B', 'toString', '是', 'A'), recorded);
     expect(words.map(({ word, frequency }) => `${word} ${frequency}`)).toEqual([
       'A 0',
       'toString 0',
       'B 0',
+      'C 0',
       '你好 0',
       '的 1',
       '是 2',
       'constructor 7',
     ]);
-    expect(words.filter(({ recorded }) => recorded).map(({ word }) => word)).toEqual(['B', '是']);
-    expect(narrow(words, 'unrecorded', ' STR ').map(({ word }) => word)).toEqual([
+    expect(words.filter(({ recorded }) => recorded).map(({ word }) => word)).toEqual([
+      'B',
+      'C',
+      '是',
+    ]);
+    const isLong = (word: string) => word.length > 1;
+    expect(narrow(words, 'unrecorded', isLong).map(({ word }) => word)).toEqual([
       'toString',
+      '你好',
       'constructor',
     ]);
   });

@@ -11,16 +11,18 @@ export type WordFilter = 'all' | 'unrecorded' | 'recorded';
 
 export const wholeNumber = (value: unknown): number => parseInt(String(value), 10) || 0;
 
-/** The user's own words come first, then the others, the commonest first. */
+/** First come the words that were added, here and on other devices, then the others, the commonest first. */
 export function buildWords(
   ranks: Readonly<Record<string, unknown>>,
   /** The newest first. */
   custom: readonly { word: string }[],
   recorded: ReadonlySet<string>,
 ): WordListItem[] {
-  const own = custom.filter(({ word }) => !Object.hasOwn(ranks, word)).reverse();
+  // Words that were added on another device are known here by their recordings.
+  const added = new Set([...custom.map(({ word }) => word).reverse(), ...recorded]);
+  const own = [...added].filter((word) => !Object.hasOwn(ranks, word));
   const common = Object.entries(ranks).map(([word, rank]) => ({ word, rank: wholeNumber(rank) }));
-  return [...own.map(({ word }) => ({ word, rank: 0 })), ...common]
+  return [...own.map((word) => ({ word, rank: 0 })), ...common]
     .sort((a, b) => a.rank - b.rank)
     .map(({ word, rank }) => ({ word, frequency: rank, recorded: recorded.has(word) }));
 }
@@ -34,8 +36,7 @@ const PASSES: Readonly<Record<WordFilter, (item: WordListItem) => boolean>> = {
 export function narrow(
   words: readonly WordListItem[],
   filter: WordFilter,
-  search: string,
+  isWanted: (word: string) => boolean,
 ): WordListItem[] {
-  const wanted = search.trim().toLowerCase();
-  return words.filter((item) => PASSES[filter](item) && item.word.toLowerCase().includes(wanted));
+  return words.filter((item) => PASSES[filter](item) && isWanted(item.word));
 }

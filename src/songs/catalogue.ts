@@ -1,4 +1,5 @@
 import { http } from '@/platform/http';
+import { simplified } from '@/text/hanzi';
 import { isRecord } from '@/text/record';
 import { getCdnUrl } from '@/utils/cdn';
 
@@ -54,8 +55,8 @@ export const songOf = (songs: readonly SongRecord[], id: string): SongRecord | u
 
 /** The songs with a text in their title or their singer's name. */
 export function findSongs(songs: readonly SongRecord[], query: string): readonly SongRecord[] {
-  const wanted = query.toLowerCase().trim();
+  const wanted = simplified(query.toLowerCase().trim());
   return songs.filter(({ title, artist }) =>
-    [title, artist].some((text) => text.toLowerCase().includes(wanted)),
+    [title, artist].some((text) => simplified(text.toLowerCase()).includes(wanted)),
   );
 }
