@@ -102,8 +102,6 @@ function shownTexts(words: readonly Word[]): Set<string> {
     ...table('sawndip.csv').map(({ zh = '' }) => zh),
     ...table('maps/hannom-meanings.csv').map(({ zh = '' }) => zh),
     ...table('maps/kangxi.csv').map(({ zh = '' }) => zh),
-    // The app shows the others as they are.
-    ...storeTexts().filter((text) => text !== inTraditional(text)),
   ];
   return new Set(texts.filter((text) => /\p{Script=Han}/u.test(text)));
 }
@@ -121,8 +119,11 @@ function traditionalTexts(
 ) {
   const shared = new Map(meanings.map(({ id, zh }) => [zh, own.get(id) ?? inTraditional(zh)]));
   const further = [...shownTexts(words)].filter((text) => !shared.has(text));
-  // Names, and the characters of signs, are only written otherwise, never said in other words.
-  const names = Object.keys(sensesInEnglish()).filter((text) => text !== inTraditional(text));
+  // Names, what isn't a word, and the characters of signs are only written otherwise, never said in
+  // other words.
+  const names = [...Object.keys(sensesInEnglish()), ...storeTexts()].filter(
+    (text) => text !== inTraditional(text),
+  );
   further.push(...names, ...signCharacters());
   return {
     shared: Object.fromEntries(shared),
