@@ -830,7 +830,7 @@ export default {
   shanghaiDialect: 'لهجة شانغهاي',
   wuPinyin: 'وو باللاتينية',
   jyutping: 'جيوتبينغ',
-  latinTranscription: 'النقل باللاتينية',
+  latinTranscription: 'بالحروف اللاتينية',
   posColon: 'نوع الكلمة:',
   pinyin: 'بينيين',
   dulongLanguage: 'ديرونغ',

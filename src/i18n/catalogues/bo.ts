@@ -805,7 +805,7 @@ export default {
   shanghaiDialect: 'ཧྲང་ཧའི་སྐད',
   wuPinyin: 'ཝུའུ་སྐད་ཀྱི་སྒྲ་སྦྱོར',
   jyutping: 'ཀོང་ཏུང་སྐད་ཀྱི་སྒྲ་སྦྱོར',
-  latinTranscription: 'ལ་ཏིན་ཡི་གེར་བསྒྱུར་བ',
+  latinTranscription: 'ལ་ཏིན་ཡི་གེར་བྲིས་པ',
   posColon: 'ཚིག་གི་རིགས:',
   pinyin: 'སྒྲ་སྦྱོར',
   dulongLanguage: 'ཏུ་ལུང་སྐད',

@@ -822,7 +822,7 @@ export default {
   shanghaiDialect: 'Shanghaiisch',
   wuPinyin: 'Wu-Umschrift',
   jyutping: 'Jyutping',
-  latinTranscription: 'Lateinische Umschrift',
+  latinTranscription: 'In lateinischer Schrift',
   posColon: 'Wortart:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Derung',

@@ -812,7 +812,7 @@ export default {
   shanghaiDialect: 'Shanghainese',
   wuPinyin: 'Wu Romanization',
   jyutping: 'Jyutping',
-  latinTranscription: 'Latin Transcription',
+  latinTranscription: 'In Latin Letters',
   posColon: 'Part of Speech:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Derung',

@@ -816,7 +816,7 @@ export default {
   shanghaiDialect: 'Ŝanhaja dialekto',
   wuPinyin: 'Latinigo de la vua',
   jyutping: 'Jyutping',
-  latinTranscription: 'Latina transskribo',
+  latinTranscription: 'Per latinaj literoj',
   posColon: 'Vortspeco:',
   pinyin: 'Pinjino',
   dulongLanguage: 'Derunga',

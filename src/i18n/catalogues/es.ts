@@ -815,7 +815,7 @@ export default {
   shanghaiDialect: 'Shanghainés',
   wuPinyin: 'Romanización wu',
   jyutping: 'Jyutping',
-  latinTranscription: 'Transcripción latina',
+  latinTranscription: 'En letras latinas',
   posColon: 'Categoría gramatical:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Derung',

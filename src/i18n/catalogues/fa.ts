@@ -807,7 +807,7 @@ export default {
   shanghaiDialect: 'شانگهایی',
   wuPinyin: 'لاتین‌نویسی وو',
   jyutping: 'جیوت‌پینگ',
-  latinTranscription: 'حرف‌نویسی لاتین',
+  latinTranscription: 'با حروف لاتین',
   posColon: 'نوع واژه:',
   pinyin: 'پینیین',
   dulongLanguage: 'درونگ',

@@ -821,7 +821,7 @@ export default {
   shanghaiDialect: 'Shanghaïen',
   wuPinyin: 'Romanisation du wu',
   jyutping: 'Jyutping',
-  latinTranscription: 'Transcription latine',
+  latinTranscription: 'En lettres latines',
   posColon: 'Nature du mot :',
   pinyin: 'Pinyin',
   dulongLanguage: 'Drung',

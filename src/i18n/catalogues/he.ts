@@ -815,7 +815,7 @@ export default {
   shanghaiDialect: 'שנגחאית',
   wuPinyin: 'תעתיק וו',
   jyutping: 'יוטפינג',
-  latinTranscription: 'תעתיק לטיני',
+  latinTranscription: 'באותיות לטיניות',
   posColon: 'חלק דיבר:',
   pinyin: 'פינין',
   dulongLanguage: 'דרונג',

@@ -807,7 +807,7 @@ export default {
   shanghaiDialect: 'शंघाई बोली',
   wuPinyin: 'वू रोमन',
   jyutping: 'ज्यूटपिंग',
-  latinTranscription: 'लैटिन लिप्यंतरण',
+  latinTranscription: 'लैटिन अक्षरों में',
   posColon: 'शब्द भेद:',
   pinyin: 'पिनयिन',
   dulongLanguage: 'देरुंग',

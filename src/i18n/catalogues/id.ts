@@ -808,7 +808,7 @@ export default {
   shanghaiDialect: 'Dialek Shanghai',
   wuPinyin: 'Romanisasi Wu',
   jyutping: 'Jyutping',
-  latinTranscription: 'Transkripsi Latin',
+  latinTranscription: 'Dalam huruf Latin',
   posColon: 'Kelas kata:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Derung',

@@ -821,7 +821,7 @@ export default {
   shanghaiDialect: 'Shanghainese',
   wuPinyin: 'Romanizzazione wu',
   jyutping: 'Jyutping',
-  latinTranscription: 'Trascrizione latina',
+  latinTranscription: 'In lettere latine',
   posColon: 'Parte del discorso:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Derung',

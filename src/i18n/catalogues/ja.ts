@@ -807,7 +807,7 @@ export default {
   shanghaiDialect: '上海語',
   wuPinyin: '呉語のローマ字表記',
   jyutping: '広東語のローマ字表記',
-  latinTranscription: 'ラテン文字転写',
+  latinTranscription: 'ラテン文字表記',
   posColon: '品詞：',
   pinyin: 'ピンイン',
   dulongLanguage: 'トーロン語',

@@ -808,7 +808,7 @@ export default {
   shanghaiDialect: 'Shanghai',
   wuPinyin: 'Wu ing aksara Latin',
   jyutping: 'Jyutping',
-  latinTranscription: 'Transkripsi Latin',
+  latinTranscription: 'Ing aksara Latin',
   posColon: 'Jinis tembung:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Derung',

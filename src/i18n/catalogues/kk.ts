@@ -809,7 +809,7 @@ export default {
   shanghaiDialect: 'Шанхай диалектісі',
   wuPinyin: 'Латынша (у тілі)',
   jyutping: 'Ютпхин',
-  latinTranscription: 'Латын транскрипциясы',
+  latinTranscription: 'Латын әрпімен жазылуы',
   posColon: 'Сөз табы:',
   pinyin: 'Пиньинь',
   dulongLanguage: 'Дулун тілі',

@@ -805,7 +805,7 @@ export default {
   shanghaiDialect: 'សៀងហៃ',
   wuPinyin: 'សូរអ៊ូជាឡាតាំង',
   jyutping: 'សូរកាតាំង (យុតភីង)',
-  latinTranscription: 'សូរជាអក្សរឡាតាំង',
+  latinTranscription: 'ជាអក្សរឡាតាំង',
   posColon: 'ថ្នាក់ពាក្យ:',
   pinyin: 'ភីនអ៊ីន',
   dulongLanguage: 'ឌឺរុង',

@@ -803,7 +803,7 @@ export default {
   shanghaiDialect: '상하이어',
   wuPinyin: '우어 병음',
   jyutping: '광둥어 병음',
-  latinTranscription: '라틴 문자 전사',
+  latinTranscription: '라틴 문자 표기',
   posColon: '품사:',
   pinyin: '병음',
   dulongLanguage: '두룽어',

@@ -805,7 +805,7 @@ export default {
   shanghaiDialect: 'ພາສາຊຽງໄຮ້',
   wuPinyin: 'ຄຳອ່ານພາສາອູ',
   jyutping: 'Jyutping',
-  latinTranscription: 'ຖອດເປັນອັກສອນລາຕິນ',
+  latinTranscription: 'ເປັນອັກສອນລາຕິນ',
   posColon: 'ຊະນິດຂອງຄຳ:',
   pinyin: 'ພິນອິນ',
   dulongLanguage: 'ພາສາຕູຫຼົງ',

@@ -810,7 +810,7 @@ export default {
   shanghaiDialect: 'Шанхай аялгуу',
   wuPinyin: 'Ву галиг',
   jyutping: 'Жютпин',
-  latinTranscription: 'Латин галиг',
+  latinTranscription: 'Латин үсгээр',
   posColon: 'Үгийн аймаг:',
   pinyin: 'Пиньинь',
   dulongLanguage: 'Дулун',

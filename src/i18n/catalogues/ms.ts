@@ -814,7 +814,7 @@ export default {
   shanghaiDialect: 'Dialek Shanghai',
   wuPinyin: 'Ejaan Rumi Wu',
   jyutping: 'Jyutping',
-  latinTranscription: 'Transkripsi Latin',
+  latinTranscription: 'Dalam huruf Latin',
   posColon: 'Golongan kata:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Bahasa Derung',

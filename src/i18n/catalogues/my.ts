@@ -806,7 +806,7 @@ export default {
   shanghaiDialect: 'ရှန်ဟိုင်း',
   wuPinyin: 'ဝူ အသံလှယ်စာ',
   jyutping: 'ကွမ်းတုံ အသံလှယ်စာ',
-  latinTranscription: 'လက်တင် အသံလှယ်စာ',
+  latinTranscription: 'လက်တင်အက္ခရာဖြင့်',
   posColon: 'ဝါစင်္ဂ:',
   pinyin: 'ပင်ယင်',
   dulongLanguage: 'တရုံ',

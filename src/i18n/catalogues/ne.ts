@@ -807,7 +807,7 @@ export default {
   shanghaiDialect: 'साङ्घाई बोली',
   wuPinyin: 'वू रोमन',
   jyutping: 'ज्युतपिङ',
-  latinTranscription: 'ल्याटिन लिप्यन्तरण',
+  latinTranscription: 'ल्याटिन अक्षरमा',
   posColon: 'शब्दवर्ग:',
   pinyin: 'पिनयिन',
   dulongLanguage: 'देरुङ',

@@ -816,7 +816,7 @@ export default {
   shanghaiDialect: 'Shanghainees',
   wuPinyin: 'Wu-romanisatie',
   jyutping: 'Jyutping',
-  latinTranscription: 'Latijnse transcriptie',
+  latinTranscription: 'In Latijnse letters',
   posColon: 'Woordsoort:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Derung',

@@ -816,7 +816,7 @@ export default {
   shanghaiDialect: 'Xangainês',
   wuPinyin: 'Romanização wu',
   jyutping: 'Jyutping',
-  latinTranscription: 'Transcrição latina',
+  latinTranscription: 'Em letras latinas',
   posColon: 'Classe gramatical:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Derung',

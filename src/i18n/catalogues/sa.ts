@@ -813,7 +813,7 @@ export default {
   shanghaiDialect: 'शाङ्घाई-भाषा',
   wuPinyin: 'वू-रोमनलिपिः',
   jyutping: 'ज्युत्पिङ्',
-  latinTranscription: 'लैटिन्-लिप्यन्तरणम्',
+  latinTranscription: 'लैटिन्-वर्णैः',
   posColon: 'शब्दप्रकारः :',
   pinyin: 'पिन्यिन्',
   dulongLanguage: 'देरुङ्-भाषा',

@@ -808,7 +808,7 @@ export default {
   shanghaiDialect: 'షాంఘైనీస్',
   wuPinyin: 'వు రోమన్ లిపి',
   jyutping: 'జ్యుత్‌పింగ్',
-  latinTranscription: 'లాటిన్ లిప్యంతరీకరణ',
+  latinTranscription: 'లాటిన్ అక్షరాలలో',
   posColon: 'భాషాభాగం:',
   pinyin: 'పిన్‌యిన్',
   dulongLanguage: 'డెరుంగ్',

@@ -805,7 +805,7 @@ export default {
   shanghaiDialect: 'ภาษาเซี่ยงไฮ้',
   wuPinyin: 'อักษรโรมันจีนอู๋',
   jyutping: 'อักษรโรมันกวางตุ้ง',
-  latinTranscription: 'ถอดเป็นอักษรละติน',
+  latinTranscription: 'เขียนด้วยอักษรละติน',
   posColon: 'ชนิดของคำ:',
   pinyin: 'พินอิน',
   dulongLanguage: 'ภาษาตู๋หลง',

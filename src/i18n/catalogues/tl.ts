@@ -815,7 +815,7 @@ export default {
   shanghaiDialect: 'Shanghainese',
   wuPinyin: 'Romanisasyong Wu',
   jyutping: 'Jyutping',
-  latinTranscription: 'Transkripsyong Latin',
+  latinTranscription: 'Sa letrang Latin',
   posColon: 'Bahagi ng pananalita:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Derung',

@@ -809,7 +809,7 @@ export default {
   shanghaiDialect: 'شاڭخەيچە',
   wuPinyin: 'ۋۇچە پىنيىن',
   jyutping: 'گۇاڭدۇڭچە پىنيىن',
-  latinTranscription: 'لاتىنچە ترانسكرىپسىيە',
+  latinTranscription: 'لاتىنچە يېزىلىشى',
   posColon: 'سۆز تۈركۈمى:',
   pinyin: 'پىنيىن',
   dulongLanguage: 'دۇلۇڭچە',

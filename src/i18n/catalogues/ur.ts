@@ -807,7 +807,7 @@ export default {
   shanghaiDialect: 'شنگھائی بولی',
   wuPinyin: 'وو رومن املا',
   jyutping: 'جیوت پنگ',
-  latinTranscription: 'لاطینی نقلِ حرفی',
+  latinTranscription: 'لاطینی حروف میں',
   posColon: 'جزوِ کلام:',
   pinyin: 'پن‌ین',
   dulongLanguage: 'درونگ',

@@ -812,7 +812,7 @@ export default {
   shanghaiDialect: 'Tiếng Thượng Hải',
   wuPinyin: 'Phiên âm tiếng Ngô',
   jyutping: 'Jyutping',
-  latinTranscription: 'Chuyển tự Latinh',
+  latinTranscription: 'Bằng chữ Latinh',
   posColon: 'Từ loại:',
   pinyin: 'Pinyin',
   dulongLanguage: 'Tiếng Độc Long',
