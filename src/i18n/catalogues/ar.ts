@@ -840,7 +840,7 @@ export default {
   syllable: 'المقطع',
   code: 'الرقم',
   notes: 'ملاحظات',
-  cyrillicTranscription: 'النقل بالسيريلية',
+  cyrillicTranscription: 'بالحروف السيريلية',
   exampleLabel: 'مثال',
   posLabel: 'نوع الكلمة',
 

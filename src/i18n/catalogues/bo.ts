@@ -815,7 +815,7 @@ export default {
   syllable: 'སྒྲ་ཚེག',
   code: 'ཨང་གྲངས',
   notes: 'མཆན་འགྲེལ',
-  cyrillicTranscription: 'སི་རིལ་ཡིག་ཏུ་བསྒྱུར་བ',
+  cyrillicTranscription: 'སི་རིལ་ཡི་གེར་བྲིས་པ',
   exampleLabel: 'དཔེ་བརྗོད',
   posLabel: 'ཚིག་གི་རིགས',
 

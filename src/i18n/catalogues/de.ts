@@ -833,7 +833,7 @@ export default {
   syllable: 'Silbe',
   code: 'Nummer',
   notes: 'Anmerkungen',
-  cyrillicTranscription: 'Kyrillische Umschrift',
+  cyrillicTranscription: 'In kyrillischer Schrift',
   exampleLabel: 'Beispiel',
   posLabel: 'Wortart',
 

@@ -823,7 +823,7 @@ export default {
   syllable: 'Syllable',
   code: 'Number',
   notes: 'Notes',
-  cyrillicTranscription: 'Cyrillic Transcription',
+  cyrillicTranscription: 'In Cyrillic Letters',
   exampleLabel: 'Example',
   posLabel: 'Part of Speech',
 

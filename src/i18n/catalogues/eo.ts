@@ -827,7 +827,7 @@ export default {
   syllable: 'Silabo',
   code: 'Numero',
   notes: 'Notoj',
-  cyrillicTranscription: 'Cirila transskribo',
+  cyrillicTranscription: 'Per cirilaj literoj',
   exampleLabel: 'Ekzemplo',
   posLabel: 'Vortspeco',
 

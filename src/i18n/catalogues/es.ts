@@ -826,7 +826,7 @@ export default {
   syllable: 'Sílaba',
   code: 'Número',
   notes: 'Notas',
-  cyrillicTranscription: 'Transcripción cirílica',
+  cyrillicTranscription: 'En letras cirílicas',
   exampleLabel: 'Ejemplo',
   posLabel: 'Categoría gramatical',
 

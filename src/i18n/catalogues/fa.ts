@@ -817,7 +817,7 @@ export default {
   syllable: 'هجا',
   code: 'شماره',
   notes: 'یادداشت‌ها',
-  cyrillicTranscription: 'حرف‌نویسی سیریلی',
+  cyrillicTranscription: 'با حروف سیریلی',
   exampleLabel: 'مثال',
   posLabel: 'نوع واژه',
 

@@ -832,7 +832,7 @@ export default {
   syllable: 'Syllabe',
   code: 'Numéro',
   notes: 'Notes',
-  cyrillicTranscription: 'Transcription cyrillique',
+  cyrillicTranscription: 'En lettres cyrilliques',
   exampleLabel: 'Exemple',
   posLabel: 'Nature du mot',
 

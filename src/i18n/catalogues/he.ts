@@ -826,7 +826,7 @@ export default {
   syllable: 'הברה',
   code: 'מספר',
   notes: 'הערות',
-  cyrillicTranscription: 'תעתיק קירילי',
+  cyrillicTranscription: 'באותיות קיריליות',
   exampleLabel: 'דוגמה',
   posLabel: 'חלק דיבר',
 

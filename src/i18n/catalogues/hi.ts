@@ -817,7 +817,7 @@ export default {
   syllable: 'शब्दांश',
   code: 'क्रमांक',
   notes: 'नोट',
-  cyrillicTranscription: 'सिरिलिक लिप्यंतरण',
+  cyrillicTranscription: 'सिरिलिक अक्षरों में',
   exampleLabel: 'उदाहरण',
   posLabel: 'शब्द भेद',
 

@@ -818,7 +818,7 @@ export default {
   syllable: 'Suku kata',
   code: 'Nomor',
   notes: 'Catatan',
-  cyrillicTranscription: 'Transkripsi Sirilik',
+  cyrillicTranscription: 'Dalam huruf Sirilik',
   exampleLabel: 'Contoh',
   posLabel: 'Kelas kata',
 

@@ -832,7 +832,7 @@ export default {
   syllable: 'Sillaba',
   code: 'Numero',
   notes: 'Note',
-  cyrillicTranscription: 'Trascrizione cirillica',
+  cyrillicTranscription: 'In lettere cirilliche',
   exampleLabel: 'Esempio',
   posLabel: 'Parte del discorso',
 

@@ -817,7 +817,7 @@ export default {
   syllable: '音節',
   code: '番号',
   notes: '備考',
-  cyrillicTranscription: 'キリル文字転写',
+  cyrillicTranscription: 'キリル文字表記',
   exampleLabel: '例文',
   posLabel: '品詞',
 

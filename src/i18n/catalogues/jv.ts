@@ -818,7 +818,7 @@ export default {
   syllable: 'Wanda',
   code: 'Nomer',
   notes: 'Cathetan',
-  cyrillicTranscription: 'Transkripsi Sirilik',
+  cyrillicTranscription: 'Ing aksara Sirilik',
   exampleLabel: 'Tuladha',
   posLabel: 'Jinis tembung',
 

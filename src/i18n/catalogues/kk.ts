@@ -819,7 +819,7 @@ export default {
   syllable: 'Буын',
   code: 'Нөмірі',
   notes: 'Ескертпелер',
-  cyrillicTranscription: 'Кирилл транскрипциясы',
+  cyrillicTranscription: 'Кирилл әрпімен жазылуы',
   exampleLabel: 'Мысал',
   posLabel: 'Сөз табы',
 

@@ -815,7 +815,7 @@ export default {
   syllable: 'ព្យាង្គ',
   code: 'លេខ',
   notes: 'កំណត់ចំណាំ',
-  cyrillicTranscription: 'សូរជាអក្សរស៊ីរីលីក',
+  cyrillicTranscription: 'ជាអក្សរស៊ីរីលីក',
   exampleLabel: 'ឧទាហរណ៍',
   posLabel: 'ថ្នាក់ពាក្យ',
 

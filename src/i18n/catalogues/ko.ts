@@ -813,7 +813,7 @@ export default {
   syllable: '음절',
   code: '번호',
   notes: '참고',
-  cyrillicTranscription: '키릴 문자 전사',
+  cyrillicTranscription: '키릴 문자 표기',
   exampleLabel: '예문',
   posLabel: '품사',
 

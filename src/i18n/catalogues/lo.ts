@@ -815,7 +815,7 @@ export default {
   syllable: 'ພະຍາງ',
   code: 'ເລກທີ',
   notes: 'ໝາຍເຫດ',
-  cyrillicTranscription: 'ຖອດເປັນອັກສອນຊີຣິລິກ',
+  cyrillicTranscription: 'ເປັນອັກສອນຊີຣິລິກ',
   exampleLabel: 'ຕົວຢ່າງ',
   posLabel: 'ຊະນິດຂອງຄຳ',
 

@@ -820,7 +820,7 @@ export default {
   syllable: 'Үе',
   code: 'Дугаар',
   notes: 'Тайлбар',
-  cyrillicTranscription: 'Кирилл галиг',
+  cyrillicTranscription: 'Кирилл үсгээр',
   exampleLabel: 'Жишээ',
   posLabel: 'Үгийн аймаг',
 

@@ -824,7 +824,7 @@ export default {
   syllable: 'Suku kata',
   code: 'Nombor',
   notes: 'Catatan',
-  cyrillicTranscription: 'Transkripsi Cyril',
+  cyrillicTranscription: 'Dalam huruf Cyril',
   exampleLabel: 'Contoh ayat',
   posLabel: 'Golongan kata',
 

@@ -816,7 +816,7 @@ export default {
   syllable: 'ဝဏ္ဏ',
   code: 'အမှတ်စဉ်',
   notes: 'မှတ်ချက်',
-  cyrillicTranscription: 'ဆီရိလစ် အသံလှယ်စာ',
+  cyrillicTranscription: 'ဆီရိလစ်အက္ခရာဖြင့်',
   exampleLabel: 'ဥပမာ',
   posLabel: 'ဝါစင်္ဂ',
 

@@ -817,7 +817,7 @@ export default {
   syllable: 'शब्दांश',
   code: 'क्रमाङ्क',
   notes: 'टिपोट',
-  cyrillicTranscription: 'सिरिलिक लिप्यन्तरण',
+  cyrillicTranscription: 'सिरिलिक अक्षरमा',
   exampleLabel: 'उदाहरण',
   posLabel: 'शब्दवर्ग',
 

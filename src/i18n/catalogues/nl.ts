@@ -827,7 +827,7 @@ export default {
   syllable: 'Lettergreep',
   code: 'Nummer',
   notes: 'Aantekeningen',
-  cyrillicTranscription: 'Cyrillische transcriptie',
+  cyrillicTranscription: 'In cyrillische letters',
   exampleLabel: 'Voorbeeld',
   posLabel: 'Woordsoort',
 

@@ -827,7 +827,7 @@ export default {
   syllable: 'Sílaba',
   code: 'Número',
   notes: 'Notas',
-  cyrillicTranscription: 'Transcrição cirílica',
+  cyrillicTranscription: 'Em letras cirílicas',
   exampleLabel: 'Exemplo',
   posLabel: 'Classe gramatical',
 

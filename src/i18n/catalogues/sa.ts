@@ -825,7 +825,7 @@ export default {
   syllable: 'शब्दांशः',
   code: 'क्रमाङ्कः',
   notes: 'टिप्पण्यः',
-  cyrillicTranscription: 'सिरिलिक्-लिप्यन्तरणम्',
+  cyrillicTranscription: 'सिरिलिक्-वर्णैः',
   exampleLabel: 'उदाहरणम्',
   posLabel: 'शब्दप्रकारः',
 

@@ -819,7 +819,7 @@ export default {
   syllable: 'అక్షరాంశం',
   code: 'సంఖ్య',
   notes: 'గమనికలు',
-  cyrillicTranscription: 'సిరిలిక్ లిప్యంతరీకరణ',
+  cyrillicTranscription: 'సిరిలిక్ అక్షరాలలో',
   exampleLabel: 'ఉదాహరణ',
   posLabel: 'భాషాభాగం',
 

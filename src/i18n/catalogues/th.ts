@@ -815,7 +815,7 @@ export default {
   syllable: 'พยางค์',
   code: 'หมายเลข',
   notes: 'หมายเหตุ',
-  cyrillicTranscription: 'ถอดเป็นอักษรซีริลลิก',
+  cyrillicTranscription: 'เขียนด้วยอักษรซีริลลิก',
   exampleLabel: 'ตัวอย่าง',
   posLabel: 'ชนิดของคำ',
 

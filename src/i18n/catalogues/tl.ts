@@ -825,7 +825,7 @@ export default {
   syllable: 'Pantig',
   code: 'Numero',
   notes: 'Mga tala',
-  cyrillicTranscription: 'Transkripsyong Cyrillic',
+  cyrillicTranscription: 'Sa letrang Cyrillic',
   exampleLabel: 'Halimbawa',
   posLabel: 'Bahagi ng pananalita',
 

@@ -819,7 +819,7 @@ export default {
   syllable: 'بوغۇم',
   code: 'نومۇرى',
   notes: 'ئىزاھات',
-  cyrillicTranscription: 'كىرىلچە ترانسكرىپسىيە',
+  cyrillicTranscription: 'كىرىلچە يېزىلىشى',
   exampleLabel: 'مىسال',
   posLabel: 'سۆز تۈركۈمى',
 

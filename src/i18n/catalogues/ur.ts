@@ -818,7 +818,7 @@ export default {
   syllable: 'رکنِ تہجی',
   code: 'نمبر',
   notes: 'نوٹ',
-  cyrillicTranscription: 'سیریلک نقلِ حرفی',
+  cyrillicTranscription: 'سیریلک حروف میں',
   exampleLabel: 'مثال',
   posLabel: 'جزوِ کلام',
 

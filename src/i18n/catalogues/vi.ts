@@ -822,7 +822,7 @@ export default {
   syllable: 'Âm tiết',
   code: 'Số hiệu',
   notes: 'Chú thích',
-  cyrillicTranscription: 'Chuyển tự Kirin',
+  cyrillicTranscription: 'Bằng chữ Kirin',
   exampleLabel: 'Ví dụ',
   posLabel: 'Từ loại',
 

@@ -814,7 +814,7 @@ export default {
   syllable: '音节',
   code: '编号',
   notes: '注释',
-  cyrillicTranscription: '西里尔转写',
+  cyrillicTranscription: '西里尔字母',
   exampleLabel: '例句',
   posLabel: '词性',
 

@@ -814,7 +814,7 @@ export default {
   syllable: '音節',
   code: '編號',
   notes: '註解',
-  cyrillicTranscription: '西里爾字母轉寫',
+  cyrillicTranscription: '西里爾字母',
   exampleLabel: '例句',
   posLabel: '詞性',
 
