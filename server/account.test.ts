@@ -85,6 +85,7 @@ describe('the profile', () => {
   it.each([
     [{ nickname: '官方 客服' }, 403],
     [{ nickname: '官方\u200b客服' }, 403],
+    [{ nickname: '系統管理員' }, 403],
     [{ bio: '本人ＦＵＣＫ you' }, 403],
     [{ nickname: '  ' }, 400],
     // Names of characters that nobody sees.
