@@ -53,10 +53,11 @@ export async function answer(
   complete?: (rows: readonly Row[]) => void,
 ): Promise<readonly Row[]> {
   const before = version();
+  const patience = promiseTimeout(PATIENCE_WITHOUT_HITS);
   const hits = await ask();
   const later = whole().then(() => (version() === before ? hits : ask()));
   if (!complete) return later;
   void later.then((rows) => rows !== hits && complete(rows));
   if (hits.length > 0) return hits;
-  return Promise.race([later, promiseTimeout(PATIENCE_WITHOUT_HITS).then(() => hits)]);
+  return Promise.race([later, patience.then(() => hits)]);
 }

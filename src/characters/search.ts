@@ -10,11 +10,11 @@ import { withoutRemarks } from '@/text/senses';
 import { alsoByMeaning } from '@/vocabulary/findByMeaning';
 import {
   allMeanings,
-  asWritten,
   definitionOf,
   definitionsFor,
   knownMeanings,
   loadDefinitions,
+  translate,
   translateField,
 } from '@/vocabulary/meanings';
 import { loadPinyin } from '@/vocabulary/pinyin';
@@ -111,35 +111,32 @@ async function searchDictionary(
 ): Promise<Search> {
   const reader = getCurrentLanguage();
   const common = ranked(cards, (card) => placeOf(textOf(card, set, 'word')));
-  const everydayWord = (card: Row) => textOf(card, set, 'chinese_meaning');
-  /** Also in traditional characters, for readers who type them. */
-  const everydayWords = (card: Row) =>
-    [...new Set([everydayWord(card), asWritten(everydayWord(card), reader)])].join('\n');
-  const read = async (told: (card: Row) => string) =>
-    inAnyOrder(
-      await searchableTexts(common, (card) => alsoWithV(`${namesOf(card)}\n${told(card)}`)),
-    );
-  if (readsChinese(reader)) {
+  /** What the card says, and its everyday word in the reader's language. */
+  function meaningOf(card: Row): string {
+    const own = textsOf(card, set, set.meanings);
+    const everyday = textOf(card, set, 'chinese_meaning');
+    if (!readsChinese(reader)) {
+      const told = everyday && withoutRemarks(translateField(card, set.about, everyday).text);
+      return `${own}\n${told}`;
+    }
     // "long" and "can" are pinyin to those who read Chinese, and words to all others.
-    const find = await read((card) => {
-      const [reading, ...english] = textsOf(card, set, set.meanings).split('\n');
-      return [reading, everydayWords(card), english.join('\n')].join(MEANING);
-    });
-    return alsoByDefinition(find, common, set);
+    const [reading, ...english] = own.split('\n');
+    const words = `${everyday}\n${translate(everyday, {}, reader).text}`;
+    return [reading, words, english.join('\n')].join(MEANING);
   }
-  const translated = (card: Row) => {
-    const chinese = everydayWord(card);
-    const told = chinese && withoutRemarks(translateField(card, set.about, chinese).text);
-    return `${textsOf(card, set, set.meanings)}\n${told}`;
-  };
+  const read = async () =>
+    inAnyOrder(
+      await searchableTexts(common, (card) => alsoWithV(`${namesOf(card)}\n${meaningOf(card)}`)),
+    );
   const seen = knownMeanings();
-  const first = await read(translated);
-  const translations = growing(first, () => read(translated), {
+  const texts = growing(await read(), read, {
     load: () => allMeanings(reader),
     known: knownMeanings,
     seen,
   });
-  return (query, complete) => answer(async () => translations.find(query), translations, complete);
+  const search: Search = (query, complete) =>
+    answer(async () => texts.find(query), texts, complete);
+  return alsoByDefinition(search, common, set);
 }
 
 /** The search through any other set, by names and by what they mean in the reader's language. */

@@ -27,15 +27,17 @@ const rareFor = (reader: string): string =>
 /** The table of all rarer texts, and of the characters that the character sets name. */
 const sensesFor = (reader: string): string => `senses/${reader}`;
 
-/** The table with the definitions of characters, in the writing of a reader of Chinese. */
+/** The folder of tables that define characters, one for each Chinese writing. */
+const DEFINITIONS = 'characters/';
 const definitionsName = (reader: string): string =>
-  `characters/${reader === TRADITIONAL ? TRADITIONAL : CHINESE}`;
+  `${DEFINITIONS}${reader === TRADITIONAL ? TRADITIONAL : CHINESE}`;
 
 /** The tables that have arrived; screens are drawn again when another one does. */
 const tables = shallowReactive(new Map<string, MeaningTable>());
 
 /** The number of tables here: when it grows, results made from fewer tables can be made anew. */
-export const knownMeanings = (): number => tables.size;
+export const knownMeanings = (): number =>
+  [...tables.keys()].filter((name) => !name.startsWith(DEFINITIONS)).length;
 
 /** Tables that a network, or a broken server, didn't bring when they were last asked for. */
 const owed = new Set<string>();
