@@ -121,7 +121,7 @@ test('an account ends with the phone number and email that the form shows', asyn
   await expect(editor.getByLabel('邮箱')).toHaveValue('');
 });
 
-test('the list of users is where it was left, and shows their public IDs', async ({
+test('the list of users is where it was left, and a search begins at its top, and gives it back', async ({
   page,
   server,
 }) => {
@@ -149,4 +149,16 @@ test('the list of users is where it was left, and shows their public IDs', async
   await renewed;
   await page.waitForTimeout(500);
   await expect(oldest).toBeInViewport();
+
+  await list.getByRole('button', { name: '昵称', exact: true }).click();
+  await oldest.scrollIntoViewIfNeeded();
+  await list.getByRole('searchbox').fill('学生');
+  await page.keyboard.press('Enter');
+  await expect(list.locator('.row')).toHaveCount(20);
+  await expect(list.locator('.row').first()).toBeInViewport();
+  await list.getByRole('searchbox').fill('nobody');
+  await page.keyboard.press('Enter');
+  await expect(list).toContainText('暂无用户数据');
+  await list.getByRole('searchbox').fill('');
+  await expect(list.locator('.row')).toHaveCount(20);
 });
