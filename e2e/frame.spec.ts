@@ -313,6 +313,22 @@ test('a network that fails in the middle of the start only delays it', async ({ 
   await expect(page.locator('.ios-card-active')).toBeVisible();
 });
 
+test('a message that comes again shows for its whole time', async ({ page }) => {
+  await page.goto('/#/pages/yindian/convert');
+  const button = shownPage(page).getByRole('button', { name: '开始标注' });
+  await button.click();
+  await expect(page.locator('.van-toast')).toBeVisible();
+  const isThere = await button.evaluate(async (element: HTMLElement) => {
+    const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+    await wait(1300);
+    element.click();
+    await wait(1500);
+    return document.querySelector('.van-toast')!.checkVisibility();
+  });
+  expect(isThere).toBe(true);
+  await expect(page.locator('.van-toast')).toBeHidden();
+});
+
 test('the back button closes a question before it leaves the page, and doesn’t agree', async ({
   page,
 }) => {

@@ -21,12 +21,19 @@ const SPOKEN = { role: 'alert' };
 
 let loadingShown = false;
 
+/**
+ * A millisecond that every other message lasts longer. When nothing has changed Vant goes on counting,
+ * and a message that comes again would vanish at once.
+ */
+let difference = 0;
+
 export function toast(text: string, { duration = 2000, icon }: ToastOptions): void {
   loadingShown = false;
+  difference = 1 - difference;
   showToast({
     ...SPOKEN,
     message: text,
-    duration,
+    duration: duration + difference,
     ...(icon && { type: icon }),
     wordBreak: 'break-word',
   });
