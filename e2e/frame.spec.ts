@@ -12,7 +12,8 @@ test.describe('the first start', () => {
     await expect(page.getByText('请关闭应用')).toBeVisible();
 
     await page.getByRole('button', { name: '简体中文' }).click();
-    await page.getByText('English（英语）').click();
+    const languages = page.getByRole('dialog', { name: '选择语言' });
+    await languages.getByText('English（英语）').click();
     await expect(page.getByRole('heading', { name: 'Terms and Privacy Policy' })).toBeVisible();
     // The list of languages takes a moment to close.
     await expect(page.locator('.van-action-sheet__item:visible')).toHaveCount(0);

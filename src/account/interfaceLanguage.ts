@@ -28,7 +28,8 @@ export const currentLanguageName = (): string | undefined =>
 export async function pickLanguage(): Promise<string | undefined> {
   const current = APP_LANGUAGES.findIndex(({ code }) => code === getCurrentLanguage());
   const names = APP_LANGUAGES.map(({ name }) => name);
-  return APP_LANGUAGES[await actionSheet(names, t('cancel'), current)]?.code;
+  const chosen = await actionSheet(t('selectLanguage'), names, t('cancel'), current);
+  return APP_LANGUAGES[chosen]?.code;
 }
 
 /**

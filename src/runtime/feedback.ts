@@ -60,9 +60,10 @@ export async function hideLoading(): Promise<void> {
 export const confirm = (question: Question): Promise<boolean> =>
   ask((loaded) => loaded.ask(question), false);
 
-/** Offers a list; the index of the chosen item, or -1. */
+/** Offers a list, which screen readers call `name`; the index of the chosen item, or -1. */
 export const actionSheet = (
+  name: string,
   items: readonly string[],
   cancelText?: string,
   selected = -1,
-): Promise<number> => ask((loaded) => loaded.choose(items, cancelText, selected), -1);
+): Promise<number> => ask((loaded) => loaded.choose(name, items, cancelText, selected), -1);

@@ -180,11 +180,13 @@ const showChosen = () =>
   document.querySelector('.van-action-sheet .chosen')?.scrollIntoView({ block: 'center' });
 
 export const choose = (
+  name: string,
   items: readonly string[],
   cancelText: string | undefined,
   selected: number,
 ): Promise<number> =>
   open(ActionSheet, -1, (answer) => ({
+    'aria-label': name,
     actions: items.map((name, index) => ({
       name,
       ...(index === selected && { color: 'var(--accent)', className: 'chosen' }),
