@@ -80,6 +80,11 @@ test('a symbol outlasts a turned screen and the sign-in, and is found on another
   await button(phone, '全部').click();
 
   await symbol.click();
+  await expect(phone.getByRole('dialog', { name: '照片' })).toBeFocused();
+  await phone.keyboard.press('Escape');
+  await expect(phone.getByRole('dialog')).toBeHidden();
+  await expect(symbol).toBeFocused();
+  await symbol.click();
   const saved = phone.waitForEvent('download');
   await button(phone, '保存图片').click();
   await phone.getByRole('button', { name: '同意' }).click();
