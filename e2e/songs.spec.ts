@@ -88,6 +88,9 @@ test.describe('in the player', () => {
 
     await player.getByRole('slider').fill('0');
     await expect(player).toContainText('00:00');
+    await page.setViewportSize({ width: 740, height: 360 });
+    await expect(player.getByRole('button', { name: '暂停' })).toBeInViewport({ ratio: 1 });
+    await expect(lines.first()).toBeInViewport();
     await player.getByRole('button', { name: '暂停' }).click();
     await expect.poll(() => sounding(page)).toBe(0);
   });
