@@ -138,9 +138,16 @@ test('the keyboards of the scripts type into the text', async ({ page }) => {
   await page.goto('/#/pages/translate/zhuang_guzhuang_translate');
   await press(page, '古壮文转拉丁壮文');
   await press(page, '使用古壮字键盘输入');
-  for (const letter of 'ranz') await key(letter).click();
-  await page.locator('.candidates button').first().click();
-  await expect(field(page)).toHaveValue(/^.$/u);
+  const typeWord = async () => {
+    for (const letter of 'ranz') await key(letter).click();
+    await page.locator('.candidates button').first().click();
+    await expect(field(page)).toHaveValue(/^.$/u);
+  };
+  await typeWord();
+  await page.locator('.keyboard').getByRole('button', { name: '清空' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click();
+  await expect(field(page)).toHaveValue('');
+  await typeWord();
   await press(page, '转换');
   await expect(key('q')).toBeHidden();
   await expect(result(page)).toContainText('ranz');
