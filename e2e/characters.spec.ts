@@ -80,6 +80,12 @@ test('a text is annotated with the sounds of a dialect', async ({ page }) => {
   await shownPage(page).getByRole('button', { name: /广州/ }).click();
   await expect(shownPage(page).getByText('当前方言: 广州')).toBeVisible();
   await expect(shownPage(page).locator('.result h2')).toContainText('苏州');
+
+  const kept = () => page.evaluate(() => JSON.stringify(history.state.stack.at(-1).saved));
+  await expect.poll(kept).toContain('广州');
+  await page.reload();
+  await expect(shownPage(page).getByText('当前方言: 广州')).toBeVisible();
+  await expect(shownPage(page).getByRole('textbox')).toHaveValue('我们x');
 });
 
 test('a text without a dialect asks for one, which a category leads to', async ({ page }) => {
