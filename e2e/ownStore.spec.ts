@@ -115,6 +115,7 @@ const test = base.extend<object, { server: TestServer }>({
         const type = url?.endsWith('.svg') ? 'image/svg+xml' : 'text/plain';
         response.writeHead(file === undefined ? 404 : 200, {
           'access-control-allow-origin': '*',
+          'cache-control': 'max-age=60',
           'content-type': type,
         });
         response.end(file);
@@ -200,4 +201,23 @@ test('further tables are used, and one that holds nothing is named', async ({ pa
 
   await page.goto('/#/pages/dict/zangyuvue');
   await expect(shownPage(page)).toContainText('藏语-藏族语言/藏语字典/zangyu.csv');
+});
+
+test('the refresh button brings the newest catalogue, without a network the one that was here', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/#/pages/dict/daojiaoyunzhuantongyi');
+  const picture = shownPage(page).locator('.pictures button');
+  await expect(picture).toContainText('天');
+  FILES.set('道家云篆/mapping.json', '{"a.svg": ["地"]}');
+  const refresh = shownPage(page).getByRole('button', { name: '刷新' });
+  await refresh.click();
+  await expect(picture).toContainText('地');
+  await context.setOffline(true);
+  const missed = page.waitForEvent('requestfailed');
+  await refresh.click();
+  await missed;
+  await expect(refresh).toHaveAttribute('aria-busy', 'false');
+  await expect(picture).toContainText('地');
 });
