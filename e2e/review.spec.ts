@@ -30,6 +30,9 @@ test('an administrator approves a homework, and deletes a symbol', async ({ page
   await review.getByRole('button', { name: /^第 6 单元 · 1 .*安娜$/ }).click();
   const sheet = page.getByRole('dialog', { name: '第 6 单元' });
   await expect(sheet.getByRole('listitem')).toHaveText(/𛇄.*tshiong35.*请/);
+  await sheet.getByRole('button', { name: '关闭' }).click();
+  await expect(sheet).toBeHidden();
+  await review.getByRole('button', { name: '第 6 单元 · 1' }).click();
   await page.route('**/assets/image-preview*.js', (route) => route.abort());
   const missed = page.waitForEvent('requestfailed');
   await sheet.getByRole('button', { name: '照片' }).click();
