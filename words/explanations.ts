@@ -9,7 +9,7 @@ import { meaningOf } from './courses';
 import type { Meaning, Word } from './entry';
 import { signCharacters } from './lists/nushu';
 import { object } from './maps';
-import { storeTexts } from './storeTexts';
+import { bookLines, storeTexts } from './storeTexts';
 import { at, table } from './table';
 import { inTraditional } from './traditional';
 
@@ -131,6 +131,14 @@ function traditionalTexts(
   };
 }
 
+/** The texts that traditional characters change. */
+const writtenOtherwise = (texts: readonly string[]) =>
+  Object.fromEntries(
+    texts
+      .map((text) => [text, inTraditional(text)] as const)
+      .filter(([text, written]) => text !== written),
+  );
+
 const file = (texts: object) => `${object(Object.entries(texts))}\n`;
 
 export function makeExplanations(
@@ -170,5 +178,6 @@ export function makeExplanations(
     [`meanings/${TRADITIONAL}.json`, file(traditional.shared)],
     ['meanings/particular/english.json', file(rareTexts(words, meanings))],
     [`meanings/particular/${TRADITIONAL}.json`, file(traditional.further)],
+    [`meanings/books/${TRADITIONAL}.json`, file(writtenOtherwise(bookLines()))],
   ];
 }

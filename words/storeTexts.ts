@@ -28,16 +28,18 @@ function songs(): string[] {
   );
 }
 
-/** The titles of the books, and their texts line by line. */
-function books(): string[] {
-  const { books } = readJson<{ books: { title: string }[] }>(`${BOOKS}/目录/books.json`);
-  const texts = readdirSync(at(`../${BOOKS}/正文`)).map((name) => read(`${BOOKS}/正文/${name}`));
-  return [...books.map(({ title }) => title), ...texts.flatMap((text) => text.split('\n'))];
-}
+const bookTitles = (): string[] =>
+  readJson<{ books: { title: string }[] }>(`${BOOKS}/目录/books.json`).books.map(
+    ({ title }) => title,
+  );
+
+/** The texts of the books, line by line. */
+export const bookLines = (): string[] =>
+  readdirSync(at(`../${BOOKS}/正文`)).flatMap((name) => read(`${BOOKS}/正文/${name}`).split('\n'));
 
 export const storeTexts = (): string[] => [
   ...places(),
   ...songs(),
-  ...books(),
+  ...bookTitles(),
   ...baseWords().map(([, meanings]) => meanings.join('；')),
 ];

@@ -121,8 +121,8 @@ async function searchDictionary(
     }
     // "long" and "can" are pinyin to those who read Chinese, and words to all others.
     const [reading, ...english] = own.split('\n');
-    const words = `${everyday}\n${translate(everyday, {}, reader).text}`;
-    return [reading, words, english.join('\n')].join(MEANING);
+    const words = new Set([everyday, translate(everyday, {}, reader).text]);
+    return [reading, [...words].join('\n'), english.join('\n')].join(MEANING);
   }
   const read = async () =>
     inAnyOrder(

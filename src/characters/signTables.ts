@@ -240,6 +240,6 @@ export function findSigns(
   }
   const { sought } = readQuery(typed);
   return signs.filter(({ sign, label, also = '' }) =>
-    [sign, label, also].some((text) => plain(text).includes(sought)),
+    [sign, label, also].some((text) => plain(text).includes(sought) || text.includes(sought)),
   );
 }

@@ -19,16 +19,28 @@ function holdsWords(name: string, sought: string): boolean {
 }
 
 /**
- * For short lists of names: gives the check whether one of an entry's names holds what was typed, in
+ * For lists of names: gives the check whether one of an entry's names holds what was typed, in
  * traditional or simplified characters, with its marks or without. A blank query finds all.
  */
 export function useNameSearch() {
   // Until the characters' forms are here, they are found only as they are written.
   const hasForms = ref(false);
-  void loadHanzi().then(() => (hasForms.value = true));
+  /** The plain forms of names, made once. */
+  const known = new Map<string, string>();
+  const plainName = (name: string): string => {
+    const form = known.get(name) ?? plain(name);
+    known.set(name, form);
+    return form;
+  };
+  void loadHanzi().then(() => {
+    known.clear();
+    hasForms.value = true;
+  });
+  let last = { typed: '', sought: '' };
   return (typed: string, names: readonly string[]): boolean => {
     void hasForms.value;
-    const { sought } = readQuery(typed);
-    return names.map(plain).some((name) => name.includes(sought) || holdsWords(name, sought));
+    if (typed !== last.typed) last = { typed, sought: readQuery(typed).sought };
+    const { sought } = last;
+    return names.map(plainName).some((name) => name.includes(sought) || holdsWords(name, sought));
   };
 }

@@ -3,7 +3,7 @@ import { $t } from '@/i18n';
 import { onPageShow, pageAddress, push } from '@/runtime';
 import { loadHanzi } from '@/text/hanzi';
 import { withFiles } from '@/utils/failures';
-import { loadAllMeanings } from '@/vocabulary/meanings';
+import { loadWriting } from '@/vocabulary/meanings';
 import {
   filterWords,
   layOver,
@@ -45,7 +45,7 @@ export function useWordOverview() {
   }
   void load();
   void loadHanzi();
-  void loadAllMeanings();
+  void loadWriting();
 
   onPageShow(async () => {
     const copy = await readCopy();

@@ -7,7 +7,7 @@ import { back, decodeText, getCurrentPages, redirect, usePage } from '@/runtime'
 import { getCdnUrl } from '@/utils/cdn';
 import { withFiles } from '@/utils/failures';
 import { loadConverter } from '@/vocabulary/conversions';
-import { asWritten, loadAllMeanings } from '@/vocabulary/meanings';
+import { asWritten, loadWriting } from '@/vocabulary/meanings';
 import { CATALOGUE, isBook } from './catalogue';
 import { HANDED_OVER, handedOverTexts } from './handOver';
 import type { ReaderScript } from './scripts';
@@ -20,7 +20,7 @@ const goBack = () => (getCurrentPages().length > 1 ? back() : redirect('/pages/r
 
 /** A book's Chinese as its reader writes it; each character keeps its place. */
 async function chineseOf(text: string): Promise<string> {
-  await loadAllMeanings();
+  await loadWriting({ ofBooks: true });
   return text
     .split('\n')
     .map((line) => asWritten(line))

@@ -27,7 +27,10 @@ let loadingShown = false;
  */
 let difference = 0;
 
-export function toast(text: string, { duration = 2000, icon }: ToastOptions): void {
+/** Milliseconds in which a message can be read at leisure. */
+const timeFor = (text: string) => Math.min(4000, Math.max(2000, 65 * text.length));
+
+export function toast(text: string, { duration = timeFor(text), icon }: ToastOptions): void {
   loadingShown = false;
   difference = 1 - difference;
   showToast({

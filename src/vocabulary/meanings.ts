@@ -234,6 +234,17 @@ export function translateField(
   return repeatsWord(told, word) ? translate(mandarin || chinese, known, ENGLISH) : told;
 }
 
+/** The lines of the store's books in traditional characters: only their readers need them. */
+const BOOKS = `books/${TRADITIONAL}`;
+
+/** Loads what `asWritten` knows; most readers need nothing. */
+export async function loadWriting({ ofBooks = false } = {}): Promise<void> {
+  const reader = getCurrentLanguage();
+  if (reader === TRADITIONAL) await Promise.all([load(rareFor(reader)), ofBooks && load(BOOKS)]);
+}
+
 /** A Chinese text that isn't translated, in the characters that its reader writes. */
 export const asWritten = (chinese: string, reader = getCurrentLanguage()): string =>
-  (reader === TRADITIONAL && tables.get(rareFor(reader))?.[chinese]) || chinese;
+  (reader === TRADITIONAL &&
+    wholeTexts(tables.get(rareFor(reader)) ?? {}, tables.get(BOOKS) ?? {})(chinese)) ||
+  chinese;
