@@ -18,9 +18,12 @@ const asItIs: Write = (text) => text;
 
 const goBack = () => (getCurrentPages().length > 1 ? back() : redirect('/pages/read/books'));
 
+/** Milliseconds to wait for a book's traditional characters; then it shows as the store has it. */
+const PATIENCE = 5000;
+
 /** A book's Chinese as its reader writes it; each character keeps its place. */
 async function chineseOf(text: string): Promise<string> {
-  await loadWriting({ ofBooks: true });
+  await Promise.race([loadWriting({ ofBooks: true }), promiseTimeout(PATIENCE)]);
   return text
     .split('\n')
     .map((line) => asWritten(line))
