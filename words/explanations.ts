@@ -108,6 +108,13 @@ function shownTexts(words: readonly Word[]): Set<string> {
 
 const TRADITIONAL = 'zh-TW';
 
+const inBothWritings = (texts: readonly string[]) =>
+  texts.map((text): [string, string] => [text, inTraditional(text)]);
+
+/** The same for texts that show as they are where traditional characters change nothing. */
+const writtenOtherwise = (texts: readonly string[]) =>
+  inBothWritings(texts).filter(([text, written]) => text !== written);
+
 /**
  * The texts for readers of Traditional Chinese. A text that the meanings don't have is only written
  * in traditional characters.
@@ -119,25 +126,17 @@ function traditionalTexts(
 ) {
   const shared = new Map(meanings.map(({ id, zh }) => [zh, own.get(id) ?? inTraditional(zh)]));
   const further = [...shownTexts(words)].filter((text) => !shared.has(text));
-  // Names, what isn't a word, and the characters of signs are only written otherwise, never said in
-  // other words.
-  const names = [...Object.keys(sensesInEnglish()), ...storeTexts()].filter(
-    (text) => text !== inTraditional(text),
-  );
-  further.push(...names, ...signCharacters());
   return {
     shared: Object.fromEntries(shared),
-    further: Object.fromEntries(further.map((text) => [text, inTraditional(text)])),
+    further: Object.fromEntries([
+      ...inBothWritings(further),
+      // Names, what isn't a word, and the characters of signs are only written otherwise, never said
+      // in other words.
+      ...writtenOtherwise([...Object.keys(sensesInEnglish()), ...storeTexts()]),
+      ...inBothWritings(signCharacters()),
+    ]),
   };
 }
-
-/** The texts that traditional characters change. */
-const writtenOtherwise = (texts: readonly string[]) =>
-  Object.fromEntries(
-    texts
-      .map((text) => [text, inTraditional(text)] as const)
-      .filter(([text, written]) => text !== written),
-  );
 
 const file = (texts: object) => `${object(Object.entries(texts))}\n`;
 
@@ -178,6 +177,6 @@ export function makeExplanations(
     [`meanings/${TRADITIONAL}.json`, file(traditional.shared)],
     ['meanings/particular/english.json', file(rareTexts(words, meanings))],
     [`meanings/particular/${TRADITIONAL}.json`, file(traditional.further)],
-    [`meanings/books/${TRADITIONAL}.json`, file(writtenOtherwise(bookLines()))],
+    [`meanings/books/${TRADITIONAL}.json`, file(Object.fromEntries(writtenOtherwise(bookLines())))],
   ];
 }

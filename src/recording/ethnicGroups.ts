@@ -103,9 +103,5 @@ export function ethnicGroupsNamed(text: string): string[] {
  */
 export function aboutEthnic(ethnic: string, textWith: (name: string) => string): string {
   const name = ethnicName(ethnic);
-  return readsChinese(getCurrentLanguage()) ||
-    name === ethnic ||
-    translations.has(getCurrentLanguage())
-    ? textWith(name)
-    : name;
+  return name === ethnic || translations.has(getCurrentLanguage()) ? textWith(name) : name;
 }
