@@ -7,7 +7,12 @@ export default {
   files: [
     {
       path: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
-      row: ({ word, zh, pos }) => ({ 单词: word, 词性: pos, 释义: zh }),
+      row: ({ word, reading, zh, pos }) => ({
+        单词: word,
+        phonetic: reading,
+        词性: pos,
+        释义: zh,
+      }),
     },
   ],
 } satisfies WordList;
