@@ -35,7 +35,7 @@ it.each(['hannom', 'zhuang'])('each syllable of %s stands once, with characters 
 
 it('a character with several readings is read as in its commonest word', () => {
   const pairs = hannomPairs(readWords('hannom'));
-  const readings = (sign: string) => pairs.filter(([, hannom]) => hannom === sign);
+  const readings = (sign: string) => pairs.filter(([, hannom, part]) => hannom === sign && !part);
   const read = [...'羅些空學坦齊泥播'].map(readings);
   expect(read.map((found) => found.map(([reading]) => reading).join())).toEqual(
     'là ta không học đất tề nê bá'.split(' '),

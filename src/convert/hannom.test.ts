@@ -45,6 +45,47 @@ describe('Vietnamese', () => {
     expect(write(text)).toBe(written);
   });
 
+  it.each([
+    ['Lại Thị Hoa', '賴氏花'],
+    ['LẠI THỊ HOA', '賴氏花'],
+    ['Trần thị hoa lại cười', '陳氏花吏唭'],
+    ['Lại cười, Hoa', '吏唭、𣘈'],
+    ['Gặp Từ Mỹ Hoa', 'Gặp 徐美花'],
+    ['Từ Mỹ, từ hoa', '自美、自𣘈'],
+    ['Từ Việt Nam', '自越南'],
+    ['TỪ MỸ LẠI', '自美吏'],
+    ['Từ Paris Hoa', '自 Paris 𣘈'],
+  ])('knows names from everyday words: %s', (text, written) => {
+    const names = indexHomons([
+      ...([
+        ['trần', '塵'],
+        ['thị', '市'],
+        ['hoa', '𣘈'],
+        ['lại', '吏'],
+        ['từ', '自'],
+      ] as const),
+      ...([
+        ['mĩ', '美'],
+        ['cười', '唭'],
+        ['việt', '越'],
+        ['việt nam', '越南'],
+        ['nam', '南'],
+      ] as const),
+      ...([
+        ['trần', '陳', 'surname'],
+        ['Lại', '賴', 'surname'],
+        ['Từ', '徐', 'surname'],
+      ] as const),
+      ...([
+        ['thị', '氏', 'given name'],
+        ['hoa', '花', 'given name'],
+      ] as const),
+      ['Mĩ', '美', 'given name'],
+    ]);
+    const flags = { showAll: false, showDualText: false };
+    expect(convertVietnameseToHanNom(text, names, flags)).toBe(written);
+  });
+
   it('shows all characters, and the words beside them', () => {
     expect(write('NƯỚC việt nam', true)).toBe('渃㴾越南');
     expect(write('NƯỚC việt nam', true, true)).toBe('nước(渃㴾) việt nam(越南)');

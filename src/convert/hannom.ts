@@ -1,8 +1,13 @@
 import { longest, walk, type Step } from '@/text/convert';
 import type { Flags } from './words';
 
-/** A Vietnamese text and its characters; several to choose from stand as 【a/b/c】. */
-export type HomonPair = readonly [vietnamese: string, hannom: string];
+/**
+ * A Vietnamese text and its characters; several to choose from stand as 【a/b/c】. A part of people's
+ * names has its characters only there. One that stands with a capital letter is an everyday word, too,
+ * and needs its capital in a text.
+ */
+export type HomonPair = readonly [vietnamese: string, hannom: string, part?: NamePart];
+export type NamePart = 'surname' | 'given name';
 
 // In decomposed text a mark stands behind its letter.
 const TONE = '[\u0300\u0301\u0303\u0309\u0323]';
@@ -55,6 +60,9 @@ interface Word {
   end: number;
   /** Whether only spaces stand between this word and the one before. */
   goesOn: boolean;
+  hasCapital: boolean;
+  /** "TĂNG GIÁ": then a capital tells nothing. */
+  isAllCapitals: boolean;
 }
 
 function wordsOf(text: string): Word[] {
@@ -62,7 +70,11 @@ function wordsOf(text: string): Word[] {
   return Array.from(text.matchAll(/[-\p{Nd}\p{Script=Latin}\p{M}]+/gu), ({ 0: word, index }) => {
     const goesOn = !text.slice(before, index).trim();
     before = index + word.length;
-    return { text: word.toLowerCase(), start: index, end: before, goesOn };
+    const capitals = {
+      hasCapital: /^\p{Lu}/u.test(word),
+      isAllCapitals: /^[\p{Lu}\p{M}]{2,}$/u.test(word),
+    };
+    return { text: word.toLowerCase(), start: index, end: before, goesOn, ...capitals };
   });
 }
 
@@ -73,19 +85,31 @@ interface Listed {
   forms: readonly string[];
 }
 
+interface PartOfName {
+  hannom: string;
+  isEveryday: boolean;
+}
+
 export interface HomonIndex {
   /** The pairs by their Vietnamese words, in lower case with one space in between. */
   pairs: ReadonlyMap<string, Listed>;
   /** The first words of longer pairs; a search for pairs goes on while it finds its words here. */
   beginnings: ReadonlySet<string>;
+  /** Syllables of people's names in lower case. */
+  names: Readonly<Record<NamePart, ReadonlyMap<string, PartOfName>>>;
 }
 
 /** Ranks the pairs: the longest text first, else in the order of the list. */
 export function indexHomons(list: readonly HomonPair[]): HomonIndex {
   const pairs = new Map<string, Listed>();
   const beginnings = new Set<string>();
+  const names = { surname: new Map<string, PartOfName>(), 'given name': new Map() };
+  for (const [vietnamese, hannom, part] of list) {
+    const text = vietnamese.toLowerCase();
+    if (part) names[part].set(text, { hannom, isEveryday: vietnamese !== text });
+  }
   const sorted = list
-    .filter(([vietnamese, hannom]) => vietnamese && hannom)
+    .filter(([vietnamese, hannom, part]) => vietnamese && hannom && !part)
     .sort(([one], [other]) => other.length - one.length);
   for (const [rank, [vietnamese, hannom]] of sorted.entries()) {
     const words = wordsOf(vietnamese).map(({ text }) => text);
@@ -93,7 +117,38 @@ export function indexHomons(list: readonly HomonPair[]): HomonIndex {
     if (!pairs.has(text)) pairs.set(text, { rank, vietnamese, forms: formsOf(hannom) });
     while (words.pop() && words.length > 0) beginnings.add(words.join(' '));
   }
-  return { pairs, beginnings };
+  return { pairs, beginnings, names };
+}
+
+/**
+ * The characters of people's names, by the places of their words. A surname and a given name make
+ * one, but two everyday words as "Từ Mỹ" ("from America") only with a third capital behind them.
+ */
+function namesIn(words: readonly Word[], { pairs, names }: HomonIndex): Map<number, string> {
+  const found = new Map<number, string>();
+  const isCapital = (word?: Word) => word?.goesOn && word.hasCapital && pairs.has(word.text);
+  for (const [place, word] of words.entries()) {
+    const surname = names.surname.get(word.text);
+    const [next, third] = words.slice(place + 1, place + 3);
+    if (!surname || !next?.goesOn || found.has(place)) continue;
+    const given = names['given name'].get(next.text);
+    const areCapitals = word.hasCapital && isCapital(next);
+    const isName =
+      given && !(surname.isEveryday && given.isEveryday)
+        ? areCapitals || !(surname.isEveryday || given.isEveryday)
+        : areCapitals && isCapital(third) && !next.isAllCapitals;
+    // "Từ Hà Nội" is "from Hanoi".
+    const isPlace = surname.isEveryday && pairs.has(`${next.text} ${third?.text}`);
+    if (!isName || isPlace) continue;
+    found.set(place, surname.hannom);
+    for (let at = place + 1; words[at]?.goesOn; at++) {
+      const { text, hasCapital } = words[at] as Word;
+      const part = names['given name'].get(text);
+      if (hasCapital !== next.hasCapital || !(part || hasCapital)) break;
+      if (part) found.set(at, part.hannom);
+    }
+  }
+  return found;
 }
 
 interface Hit {
@@ -104,7 +159,9 @@ interface Hit {
 }
 
 /** All places in the text where pairs fit, also overlapping ones. */
-function hitsIn(words: readonly Word[], { pairs, beginnings }: HomonIndex): Hit[] {
+function hitsIn(words: readonly Word[], index: HomonIndex): Hit[] {
+  const { pairs, beginnings } = index;
+  const names = namesIn(words, index);
   const hits: Hit[] = [];
   for (const first of words.keys()) {
     let text = '';
@@ -113,7 +170,11 @@ function hitsIn(words: readonly Word[], { pairs, beginnings }: HomonIndex): Hit[
       if (text && !word.goesOn) break;
       text += text ? ` ${word.text}` : word.text;
       const listed = pairs.get(text);
-      if (listed) hits.push({ listed, first, last });
+      const name = first === last && names.get(first);
+      if (listed && name) {
+        const forms = [...new Set([name, ...listed.forms])];
+        hits.push({ listed: { ...listed, forms }, first, last });
+      } else if (listed) hits.push({ listed, first, last });
       if (!beginnings.has(text)) break;
     }
   }
@@ -138,9 +199,21 @@ function write({ vietnamese, forms }: Listed, { showAll, showDualText }: Flags):
   return showDualText ? `${vietnamese}(${written})` : written;
 }
 
-/** Writes every word and group of words that the pairs know. */
-export function applyHomonMapping(text: string, index: HomonIndex, flags: Flags): string {
-  const words = wordsOf(text);
+/**
+ * Writes every word and group of words that the pairs know. `typed` is the text before it was given
+ * their spelling, which has fewer capitals.
+ */
+export function applyHomonMapping(
+  text: string,
+  index: HomonIndex,
+  flags: Flags,
+  typed = text,
+): string {
+  const asTyped = wordsOf(typed);
+  const words = wordsOf(text).map((word, place) => {
+    const { hasCapital, isAllCapitals } = asTyped[place] ?? word;
+    return { ...word, hasCapital, isAllCapitals };
+  });
   let written = '';
   let at = 0;
   for (const { listed, first, last } of chosenOf(hitsIn(words, index), words.length)) {
@@ -157,17 +230,16 @@ export const removeSpacesBetweenCjk = (text: string): string => text.replace(BET
 
 /** Writes Vietnamese in Hán-Nôm characters. */
 export const convertVietnameseToHanNom = (text: string, index: HomonIndex, flags: Flags): string =>
-  removeSpacesBetweenCjk(applyHomonMapping(normalizeVietnameseText(text), index, flags)).replace(
-    / [-–] /g,
-    '－',
-  );
+  removeSpacesBetweenCjk(
+    applyHomonMapping(normalizeVietnameseText(text), index, flags, text),
+  ).replace(/ [-–] /g, '－');
 
 /** How the characters are read: whole values of the pairs first, then single characters. */
 export function readingsOf(pairs: readonly HomonPair[]): Step<string>[] {
   const values = new Map<string, string>();
   const hanNomSingleCharMap = new Map<string, string>();
-  for (const [vietnamese, hannom] of pairs) {
-    if (!hannom) continue;
+  for (const [vietnamese, hannom, part] of pairs) {
+    if (!hannom || part) continue;
     if (!values.has(hannom)) values.set(hannom, vietnamese);
     for (const form of formsOf(hannom)) hanNomSingleCharMap.set(form, vietnamese);
   }
