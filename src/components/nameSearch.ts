@@ -36,11 +36,9 @@ export function useNameSearch() {
     known.clear();
     hasForms.value = true;
   });
-  let last = { typed: '', sought: '' };
   return (typed: string, names: readonly string[]): boolean => {
     void hasForms.value;
-    if (typed !== last.typed) last = { typed, sought: readQuery(typed).sought };
-    const { sought } = last;
+    const { sought } = readQuery(typed);
     return names.map(plainName).some((name) => name.includes(sought) || holdsWords(name, sought));
   };
 }

@@ -15,6 +15,7 @@ const recordings = ({ audio_links }: Row) =>
 
 export const chaoxianyu: StudyLanguage = {
   code: 'chaoxianyu',
+  appLanguage: 'ko',
   source: '朝鲜语-朝鲜族/词汇/chaoxianyu.csv',
   course: '朝鲜语-朝鲜族/关卡目录/chaoxianyu_data.json',
   severalCharacters: true,

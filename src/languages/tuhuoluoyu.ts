@@ -11,6 +11,7 @@ export const tuhuoluoyu: StudyLanguage = {
     wordClass: ['pos', 'partOfSpeech', 'type', 'category'],
   },
   card: { reading: false, meaningLength: 30 },
+  font: 'Brahmi',
   dictionary: {
     search: alsoIn(alike('word', 'meaning'), 'grammar'),
     welcome: 'dictionaryWelcomeTip',

@@ -4,6 +4,7 @@ import type { StudyLanguage } from './types';
 
 export const weiwueryu: StudyLanguage = {
   code: 'weiwueryu',
+  appLanguage: 'ug',
   source: '维吾尔语-维吾尔族/词汇/weiwueryu.csv',
   course: '维吾尔语-维吾尔族/关卡目录/weiwueryu_data.json',
   maxWords: 200,

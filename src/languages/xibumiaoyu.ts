@@ -25,6 +25,7 @@ function syllables(row: Row) {
 
 export const xibumiaoyu: StudyLanguage = {
   code: 'xibumiaoyu',
+  appLanguage: 'hmn',
   source: '苗语-苗族/西部苗语/词汇/xibumiaoyu.csv',
   fields: { word: WORD, meaning: ['meaning', 'Chinese', 'definition'] },
   card: { reading: false, meaning: ['definition', 'meaning'], meaningLength: 20 },

@@ -2,6 +2,7 @@ import type { StudyLanguage } from './types';
 
 export const zangyu: StudyLanguage = {
   code: 'zangyu',
+  appLanguage: 'bo',
   source: '藏语-藏族语言/藏语字典/zangyu.csv',
   course: '藏语-藏族语言/关卡目录/zangyu_data.json',
   fields: {

@@ -7,6 +7,10 @@ const WORD_BORDER = /[|\u3021;；؛、，,。/]/;
 const NUMBER = /\s*([❶-❿①-⑳]|(?<!\d)\d{1,2}\.(?!\d)|[(（]\d{1,2}[)）])/g;
 const REMARK = /\s*[(（](?!\d{1,2}[)）])[^)）]*[)）]/g;
 
+/** Scripts without spaces between words. */
+export const UNPARTED =
+  /[\p{Script=Han}\p{Script=Kana}\p{Script=Hira}\p{Script=Thai}\p{Script=Lao}\p{Script=Khmer}\p{Script=Mymr}\p{Script=Tibt}]/u;
+
 const split = (text: string, border: RegExp): string[] =>
   text
     .split(border)
