@@ -114,9 +114,18 @@ test('a user signs in with a password, and out again', async ({ page, server }) 
   await isHome(page);
 
   await openMine(page);
-  await page.getByRole('button', { name: '退出登录' }).click();
-  await page.getByRole('button', { name: '确定' }).click();
+  const question = page.getByRole('dialog');
+  await page.getByRole('button', { name: '退出登录' }).focus();
+  await page.keyboard.down('Enter');
+  await expect(question).toBeFocused();
+  // A key that is held, or pressed twice in a hurry, doesn't answer what it has opened.
+  await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  await page.waitForTimeout(400);
+  await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/mine/mine');
+  await page.keyboard.press('Enter');
   await expect(shownPage(page)).toHaveAttribute('data-route', 'pages/login/redirect');
+  await expect(question).toBeHidden();
   await page.getByRole('button', { name: '返回' }).click();
   await page.getByRole('link', { name: '首页' }).click();
   await shownPage(page).getByRole('button', { name: '词典' }).click();

@@ -32,13 +32,16 @@ export function useNameSearch() {
     known.set(name, form);
     return form;
   };
+  let last = { typed: '', sought: '' };
   void loadHanzi().then(() => {
     known.clear();
+    last = { typed: '', sought: '' };
     hasForms.value = true;
   });
   return (typed: string, names: readonly string[]): boolean => {
     void hasForms.value;
-    const { sought } = readQuery(typed);
+    if (typed !== last.typed) last = { typed, sought: readQuery(typed).sought };
+    const { sought } = last;
     return names.map(plainName).some((name) => name.includes(sought) || holdsWords(name, sought));
   };
 }

@@ -119,6 +119,9 @@ function open<T>(
     // The second tap of a double tap must neither answer nor close.
     ignoreSecondTap();
     host.addEventListener('keydown', (event) => {
+      // An answer moves the focus back to the page, where the same key would press a button again.
+      const isButton = event.target instanceof HTMLButtonElement;
+      if (event.key === 'Enter' && !isButton) event.preventDefault();
       if (event.key !== 'Escape') return;
       // The page below has its own use for the key.
       event.stopPropagation();
