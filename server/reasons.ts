@@ -36,6 +36,9 @@ export const REASONS = {
   codeAgainIn: '此网络使用验证码过于频繁，请{minutes}分钟后再试',
   /** The whole system's messages of a day are used up. */
   smsUsedUp: '今日短信发送总量已达上限，请改用邮箱或明天再试',
+  /** The operator has set up only the other way. */
+  smsNotSetUp: '本站不发送短信，请使用邮箱',
+  mailNotSetUp: '本站不发送邮件，请使用手机号',
   codeNotSent: '验证码发送失败，请稍后再试',
   /** In the SMS service's own words. */
   smsRefused: '{explanation}',

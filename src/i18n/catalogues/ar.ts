@@ -1602,6 +1602,8 @@ export default {
   refused_codeTooManySent: 'لا يمكن إرسال رموز أخرى اليوم',
   refused_smsUsedUp:
     'لا يمكن إرسال رسائل نصية أخرى اليوم، يرجى استخدام بريدك أو إعادة المحاولة غدًا',
+  refused_smsNotSetUp: 'هذا الموقع لا يرسل رسائل نصية، يرجى استخدام بريدك الإلكتروني',
+  refused_mailNotSetUp: 'هذا الموقع لا يرسل رسائل بريد إلكتروني، يرجى استخدام رقم هاتفك',
   refused_codeNotSent: 'فشل إرسال الرمز، يرجى إعادة المحاولة لاحقًا',
   refused_smsRefused: 'فشل إرسال الرسالة النصية: {explanation}',
   refused_signInWrong: 'المعرف أو كلمة المرور غير صحيحة',

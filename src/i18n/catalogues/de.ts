@@ -1597,6 +1597,8 @@ export default {
   refused_codeTooManySent: 'Heute können keine weiteren Codes gesendet werden',
   refused_smsUsedUp:
     'Heute können keine SMS mehr gesendet werden, bitte nutzen Sie Ihre E-Mail-Adresse oder versuchen Sie es morgen erneut',
+  refused_smsNotSetUp: 'Diese Website sendet keine SMS, bitte nutzen Sie Ihre E-Mail-Adresse',
+  refused_mailNotSetUp: 'Diese Website sendet keine E-Mails, bitte nutzen Sie Ihre Telefonnummer',
   refused_codeNotSent: 'Code konnte nicht gesendet werden, bitte später erneut versuchen',
   refused_smsRefused: 'SMS konnte nicht gesendet werden: {explanation}',
   refused_signInWrong: 'ID oder Passwort falsch',

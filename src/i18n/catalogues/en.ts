@@ -1576,6 +1576,8 @@ export default {
   refused_codeTooManySent: 'No more codes can be sent today',
   refused_smsUsedUp:
     'No more text messages can be sent today, please use your email or try again tomorrow',
+  refused_smsNotSetUp: 'This site sends no text messages, please use your email',
+  refused_mailNotSetUp: 'This site sends no emails, please use your phone number',
   refused_codeNotSent: "The code couldn't be sent, please try again later",
   refused_smsRefused: "The text message couldn't be sent: {explanation}",
   refused_signInWrong: 'Wrong ID or password',

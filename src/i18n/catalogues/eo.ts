@@ -1584,6 +1584,8 @@ export default {
   refused_codeTooManySent: 'Hodiaŭ ne eblas sendi pliajn kodojn',
   refused_smsUsedUp:
     'Hodiaŭ ne eblas sendi pliajn SMS-ojn, bonvolu uzi vian retpoŝton aŭ reprovi morgaŭ',
+  refused_smsNotSetUp: 'Ĉi tiu retejo ne sendas SMS-ojn, bonvolu uzi vian retpoŝton',
+  refused_mailNotSetUp: 'Ĉi tiu retejo ne sendas retmesaĝojn, bonvolu uzi vian telefonnumeron',
   refused_codeNotSent: 'Ne eblis sendi la kodon, bonvolu reprovi poste',
   refused_smsRefused: 'Ne eblis sendi la SMS-on: {explanation}',
   refused_signInWrong: 'Malĝusta ID aŭ pasvorto',

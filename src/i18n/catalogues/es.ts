@@ -1578,6 +1578,8 @@ export default {
   refused_codeAgainIn: 'Demasiados códigos en esta red, inténtelo de nuevo en {minutes} min',
   refused_codeTooManySent: 'Hoy no se pueden enviar más códigos',
   refused_smsUsedUp: 'Hoy no se pueden enviar más SMS, use su correo o inténtelo mañana',
+  refused_smsNotSetUp: 'Este sitio no envía SMS, use su correo',
+  refused_mailNotSetUp: 'Este sitio no envía correos, use su teléfono',
   refused_codeNotSent: 'Error al enviar el código, inténtelo más tarde',
   refused_smsRefused: 'Error al enviar el SMS: {explanation}',
   refused_signInWrong: 'ID o contraseña incorrectos',

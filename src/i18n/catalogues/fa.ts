@@ -1564,6 +1564,8 @@ export default {
   refused_codeTooManySent: 'امروز دیگر کدی ارسال نمی‌شود',
   refused_smsUsedUp:
     'امروز دیگر پیامکی ارسال نمی‌شود، از ایمیل استفاده کنید یا فردا دوباره امتحان کنید',
+  refused_smsNotSetUp: 'این وب‌سایت پیامک ارسال نمی‌کند، از ایمیل استفاده کنید',
+  refused_mailNotSetUp: 'این وب‌سایت ایمیل ارسال نمی‌کند، از شمارهٔ موبایل استفاده کنید',
   refused_codeNotSent: 'کد ارسال نشد، لطفاً بعداً دوباره امتحان کنید',
   refused_smsRefused: 'پیامک ارسال نشد: {explanation}',
   refused_signInWrong: 'شناسه یا رمز عبور نادرست است',

@@ -1594,6 +1594,9 @@ export default {
   refused_codeTooManySent: "Plus aucun code ne peut être envoyé aujourd'hui",
   refused_smsUsedUp:
     "Plus aucun SMS ne peut être envoyé aujourd'hui, veuillez utiliser votre e-mail ou réessayer demain",
+  refused_smsNotSetUp: "Ce site n'envoie pas de SMS, veuillez utiliser votre e-mail",
+  refused_mailNotSetUp:
+    "Ce site n'envoie pas d'e-mails, veuillez utiliser votre numéro de téléphone",
   refused_codeNotSent: "Échec de l'envoi du code, veuillez réessayer plus tard",
   refused_smsRefused: "Échec de l'envoi du SMS : {explanation}",
   refused_signInWrong: 'ID ou mot de passe incorrect',

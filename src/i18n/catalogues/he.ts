@@ -1577,6 +1577,8 @@ export default {
   refused_codeAgainIn: "יותר מדי קודים ברשת הזו, נסה שוב בעוד {minutes} דק'",
   refused_codeTooManySent: 'לא ניתן לשלוח עוד קודים היום',
   refused_smsUsedUp: 'לא ניתן לשלוח עוד מסרונים היום, השתמש בדוא"ל או נסה שוב מחר',
+  refused_smsNotSetUp: 'האתר הזה אינו שולח מסרונים, השתמש בדוא"ל',
+  refused_mailNotSetUp: 'האתר הזה אינו שולח דוא"ל, השתמש במספר הטלפון שלך',
   refused_codeNotSent: 'שליחת הקוד נכשלה, נסה שוב מאוחר יותר',
   refused_smsRefused: 'שליחת המסרון נכשלה: {explanation}',
   refused_signInWrong: 'המזהה או הסיסמה שגויים',

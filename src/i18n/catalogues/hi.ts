@@ -1561,6 +1561,8 @@ export default {
   refused_codeAgainIn: 'इस नेटवर्क पर बहुत बार कोड इस्तेमाल हुआ, {minutes} मिनट बाद कोशिश करें',
   refused_codeTooManySent: 'आज और कोड नहीं भेजे जा सकते',
   refused_smsUsedUp: 'आज और SMS नहीं भेजे जा सकते, ईमेल इस्तेमाल करें या कल कोशिश करें',
+  refused_smsNotSetUp: 'यह वेबसाइट SMS नहीं भेजती, ईमेल इस्तेमाल करें',
+  refused_mailNotSetUp: 'यह वेबसाइट ईमेल नहीं भेजती, फ़ोन नंबर इस्तेमाल करें',
   refused_codeNotSent: 'कोड नहीं भेजा जा सका, थोड़ी देर बाद कोशिश करें',
   refused_smsRefused: 'SMS नहीं भेजा जा सका: {explanation}',
   refused_signInWrong: 'आईडी या पासवर्ड गलत है',

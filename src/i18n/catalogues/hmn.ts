@@ -1570,6 +1570,8 @@ export default {
     'Lub network no siv code ntau zaus dhau lawm, thov sim dua tom qab {minutes} feeb',
   refused_codeTooManySent: 'Hnub no xa tsis tau code ntxiv lawm',
   refused_smsUsedUp: 'Hnub no xa tsis tau text ntxiv lawm, thov siv email los yog sim dua tag kis',
+  refused_smsNotSetUp: 'Lub website no tsis xa text, thov siv email',
+  refused_mailNotSetUp: 'Lub website no tsis xa email, thov siv koj tus xov tooj',
   refused_codeNotSent: 'Xa code tsis tau, thov tos ib pliag ces sim dua',
   refused_smsRefused: 'Xa text tsis tau: {explanation}',
   refused_signInWrong: 'Tus ID los yog password tsis yog',

@@ -1567,6 +1567,8 @@ export default {
     'Kode terlalu sering dipakai di jaringan ini, coba lagi dalam {minutes} menit',
   refused_codeTooManySent: 'Batas pengiriman kode hari ini sudah tercapai',
   refused_smsUsedUp: 'Batas SMS hari ini sudah tercapai. Gunakan email atau coba lagi besok',
+  refused_smsNotSetUp: 'Situs ini tidak mengirim SMS, gunakan email',
+  refused_mailNotSetUp: 'Situs ini tidak mengirim email, gunakan nomor ponsel',
   refused_codeNotSent: 'Kode gagal dikirim, coba lagi nanti',
   refused_smsRefused: 'SMS gagal dikirim: {explanation}',
   refused_signInWrong: 'ID atau kata sandi salah',

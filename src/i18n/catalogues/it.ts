@@ -1589,6 +1589,8 @@ export default {
   refused_codeAgainIn: 'Troppi codici su questa rete, riprova tra {minutes} min',
   refused_codeTooManySent: 'Per oggi non possiamo inviare altri codici',
   refused_smsUsedUp: "Per oggi non possiamo inviare altri SMS: usa l'email o riprova domani",
+  refused_smsNotSetUp: "Questo sito non invia SMS: usa l'email",
+  refused_mailNotSetUp: 'Questo sito non invia email: usa il numero di telefono',
   refused_codeNotSent: 'Impossibile inviare il codice, riprova più tardi',
   refused_smsRefused: "Impossibile inviare l'SMS: {explanation}",
   refused_signInWrong: 'ID o password errati',

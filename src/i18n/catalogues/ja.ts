@@ -1563,6 +1563,8 @@ export default {
   refused_codeTooManySent: '本日の認証コードの送信回数が上限に達しました',
   refused_smsUsedUp:
     '本日のSMS送信数が上限に達しました。メールを使うか、明日もう一度お試しください。',
+  refused_smsNotSetUp: 'このサイトはSMS送信に対応していません。メールアドレスをお使いください。',
+  refused_mailNotSetUp: 'このサイトはメール送信に対応していません。電話番号をお使いください。',
   refused_codeNotSent: '認証コードを送信できませんでした。しばらくしてからお試しください。',
   refused_smsRefused: 'SMSを送信できませんでした：{explanation}',
   refused_signInWrong: 'IDまたはパスワードが違います',

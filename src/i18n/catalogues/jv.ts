@@ -1567,6 +1567,8 @@ export default {
   refused_codeTooManySent: 'Dina iki wis ora bisa ngirim kodhe manèh',
   refused_smsUsedUp:
     'Dina iki wis ora bisa ngirim SMS, mangga nganggo email utawa coba manèh sésuk',
+  refused_smsNotSetUp: 'Situs iki ora ngirim SMS, mangga nganggo email',
+  refused_mailNotSetUp: 'Situs iki ora ngirim email, mangga nganggo nomer HP',
   refused_codeNotSent: 'Gagal ngirim kodhe, mangga coba manèh mengko',
   refused_smsRefused: 'SMS ora bisa dikirim: {explanation}',
   refused_signInWrong: 'ID utawa sandi kleru',

@@ -1570,6 +1570,8 @@ export default {
     'Бұл желіде код тым көп рет қолданылды, {minutes} минуттан кейін қайталап көріңіз',
   refused_codeTooManySent: 'Бүгін бұдан артық код жіберілмейді',
   refused_smsUsedUp: 'Бүгін SMS жіберілмейді, поштаны пайдаланыңыз не ертең қайталап көріңіз',
+  refused_smsNotSetUp: 'Бұл сайт SMS жібермейді, поштаны пайдаланыңыз',
+  refused_mailNotSetUp: 'Бұл сайт поштаға хат жібермейді, телефон нөмірін пайдаланыңыз',
   refused_codeNotSent: 'Код жіберілмеді, кейінірек қайталап көріңіз',
   refused_smsRefused: 'SMS жіберілмеді: {explanation}',
   refused_signInWrong: 'Идентификатор не құпиясөз қате',

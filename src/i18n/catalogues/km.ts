@@ -1555,6 +1555,8 @@ export default {
   refused_codeAgainIn: 'បណ្ដាញនេះប្រើលេខកូដញឹកញាប់ពេក សូមព្យាយាមម្ដងទៀតក្រោយ {minutes} នាទី',
   refused_codeTooManySent: 'ថ្ងៃនេះផ្ញើលេខកូដបន្ថែមមិនបានទៀតទេ',
   refused_smsUsedUp: 'ថ្ងៃនេះផ្ញើ SMS បន្ថែមមិនបានទៀតទេ សូមប្រើអ៊ីមែល ឬព្យាយាមម្ដងទៀតថ្ងៃស្អែក',
+  refused_smsNotSetUp: 'គេហទំព័រនេះមិនផ្ញើ SMS ទេ សូមប្រើអ៊ីមែល',
+  refused_mailNotSetUp: 'គេហទំព័រនេះមិនផ្ញើអ៊ីមែលទេ សូមប្រើលេខទូរស័ព្ទ',
   refused_codeNotSent: 'ផ្ញើលេខកូដមិនបាន សូមព្យាយាមម្ដងទៀតពេលក្រោយ',
   refused_smsRefused: 'ផ្ញើ SMS មិនបាន: {explanation}',
   refused_signInWrong: 'លេខសម្គាល់ ឬពាក្យសម្ងាត់មិនត្រឹមត្រូវ',

@@ -1560,6 +1560,8 @@ export default {
   refused_codeTooManySent: '오늘은 인증번호를 더 보낼 수 없습니다',
   refused_smsUsedUp:
     '오늘은 문자를 더 보낼 수 없습니다. 이메일을 이용하거나 내일 다시 시도해 주세요.',
+  refused_smsNotSetUp: '이 사이트는 문자를 보내지 않습니다. 이메일을 이용해 주세요.',
+  refused_mailNotSetUp: '이 사이트는 이메일을 보내지 않습니다. 휴대폰 번호를 이용해 주세요.',
   refused_codeNotSent: '인증번호를 보내지 못했습니다. 잠시 후 다시 시도해 주세요.',
   refused_smsRefused: '문자를 보내지 못했습니다: {explanation}',
   refused_signInWrong: 'ID 또는 비밀번호가 올바르지 않습니다',

@@ -1553,6 +1553,8 @@ export default {
   refused_codeAgainIn: 'ເຄືອຂ່າຍນີ້ໃຊ້ລະຫັດຢືນຢັນຫຼາຍເທື່ອເກີນໄປ, ກະລຸນາລອງໃໝ່ໃນອີກ {minutes} ນາທີ',
   refused_codeTooManySent: 'ມື້ນີ້ສົ່ງລະຫັດອີກບໍ່ໄດ້ແລ້ວ',
   refused_smsUsedUp: 'ມື້ນີ້ສົ່ງ SMS ອີກບໍ່ໄດ້ແລ້ວ, ກະລຸນາໃຊ້ອີເມວ ຫຼື ລອງໃໝ່ມື້ອື່ນ',
+  refused_smsNotSetUp: 'ເວັບໄຊນີ້ບໍ່ສົ່ງ SMS, ກະລຸນາໃຊ້ອີເມວ',
+  refused_mailNotSetUp: 'ເວັບໄຊນີ້ບໍ່ສົ່ງອີເມວ, ກະລຸນາໃຊ້ເບີໂທລະສັບ',
   refused_codeNotSent: 'ສົ່ງລະຫັດຢືນຢັນບໍ່ສຳເລັດ, ກະລຸນາລອງໃໝ່ພາຍຫຼັງ',
   refused_smsRefused: 'ສົ່ງ SMS ບໍ່ສຳເລັດ: {explanation}',
   refused_signInWrong: 'ລະຫັດ Tarmelo ຫຼື ລະຫັດຜ່ານບໍ່ຖືກຕ້ອງ',

@@ -1568,6 +1568,8 @@ export default {
   refused_codeTooManySent: 'Өнөөдөр дахин код илгээх боломжгүй',
   refused_smsUsedUp:
     'Өнөөдөр дахин мессеж илгээх боломжгүй. Имэйлээ ашиглах эсвэл маргааш оролдоно уу.',
+  refused_smsNotSetUp: 'Энэ сайт мессеж илгээдэггүй. Имэйлээ ашиглана уу.',
+  refused_mailNotSetUp: 'Энэ сайт имэйл илгээдэггүй. Утасны дугаараа ашиглана уу.',
   refused_codeNotSent: 'Код илгээж чадсангүй. Дараа дахин оролдоно уу.',
   refused_smsRefused: 'Мессеж илгээж чадсангүй: {explanation}',
   refused_signInWrong: 'Дугаар эсвэл нууц үг буруу байна',

@@ -1581,6 +1581,8 @@ export default {
   refused_codeTooManySent: 'Had penghantaran kod hari ini telah dicapai',
   refused_smsUsedUp:
     'Had penghantaran SMS hari ini telah dicapai, sila gunakan e-mel atau cuba lagi esok',
+  refused_smsNotSetUp: 'Laman web ini tidak menghantar SMS, sila gunakan e-mel',
+  refused_mailNotSetUp: 'Laman web ini tidak menghantar e-mel, sila gunakan nombor telefon',
   refused_codeNotSent: 'Kod gagal dihantar, sila cuba sebentar lagi',
   refused_smsRefused: 'SMS gagal dihantar: {explanation}',
   refused_signInWrong: 'ID atau kata laluan salah',

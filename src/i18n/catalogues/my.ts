@@ -1556,6 +1556,8 @@ export default {
   refused_codeAgainIn: 'ဤကွန်ရက်တွင် ကုဒ်သုံးသည့်အကြိမ် များလွန်းသည်၊ {minutes} မိနစ်အကြာမှ ထပ်ကြိုးစားပါ။',
   refused_codeTooManySent: 'ယနေ့အတွက် ကုဒ်ထပ်ပို့၍ မရတော့ပါ',
   refused_smsUsedUp: 'ယနေ့အတွက် SMS ထပ်ပို့၍ မရတော့ပါ၊ အီးမေး\u2060လ်ကို သုံးပါ သို့မဟုတ် မနက်ဖြန် ထပ်ကြိုးစားပါ။',
+  refused_smsNotSetUp: 'ဤဝက်ဘ်ဆိုက်မှ SMS မပို့ပါ၊ အီးမေး\u2060လ်ကို သုံးပါ။',
+  refused_mailNotSetUp: 'ဤဝက်ဘ်ဆိုက်မှ အီးမေး\u2060လ် မပို့ပါ၊ ဖုန်းနံပါတ်ကို သုံးပါ။',
   refused_codeNotSent: 'ကုဒ်ပို့၍ မရပါ၊ ခဏနေမှ ထပ်ကြိုးစားပါ။',
   refused_smsRefused: 'SMS ပို့၍ မရပါ - {explanation}',
   refused_signInWrong: 'ID သို့မဟုတ် စကားဝှက် မမှန်ပါ',

@@ -1558,6 +1558,8 @@ export default {
   refused_codeAgainIn: 'यो नेटवर्कमा धेरै पटक कोड प्रयोग भयो, {minutes} मिनेटपछि प्रयास गर्नुहोस्',
   refused_codeTooManySent: 'आज अब कोड पठाउन मिल्दैन',
   refused_smsUsedUp: 'आज अब SMS पठाउन मिल्दैन, इमेल चलाउनुहोस् वा भोलि प्रयास गर्नुहोस्',
+  refused_smsNotSetUp: 'यस वेबसाइटले SMS पठाउँदैन, इमेल चलाउनुहोस्',
+  refused_mailNotSetUp: 'यस वेबसाइटले इमेल पठाउँदैन, फोन नम्बर प्रयोग गर्नुहोस्',
   refused_codeNotSent: 'कोड पठाउन सकिएन, पछि फेरि प्रयास गर्नुहोस्',
   refused_smsRefused: 'SMS पठाउन सकिएन: {explanation}',
   refused_signInWrong: 'आईडी वा पासवर्ड मिलेन',

@@ -1585,6 +1585,8 @@ export default {
   refused_codeTooManySent: 'Vandaag kunnen er geen codes meer worden verzonden.',
   refused_smsUsedUp:
     "Vandaag kunnen er geen sms'en meer worden verzonden. Gebruik uw e-mail of probeer het morgen opnieuw.",
+  refused_smsNotSetUp: "Deze website verzendt geen sms'en. Gebruik uw e-mail.",
+  refused_mailNotSetUp: 'Deze website verzendt geen e-mails. Gebruik uw telefoonnummer.',
   refused_codeNotSent: 'De code kan niet worden verzonden. Probeer het later opnieuw.',
   refused_smsRefused: 'De sms kan niet worden verzonden: {explanation}',
   refused_signInWrong: 'ID of wachtwoord onjuist',

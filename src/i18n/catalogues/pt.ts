@@ -1582,6 +1582,8 @@ export default {
   refused_codeAgainIn: 'Muitos códigos nesta rede. Tente novamente em {minutes} min.',
   refused_codeTooManySent: 'Não é possível enviar mais códigos hoje',
   refused_smsUsedUp: 'Não é possível enviar mais SMS hoje. Use seu e-mail ou tente amanhã.',
+  refused_smsNotSetUp: 'Este site não envia SMS. Use seu e-mail.',
+  refused_mailNotSetUp: 'Este site não envia e-mails. Use seu número de celular.',
   refused_codeNotSent: 'Não foi possível enviar o código. Tente novamente mais tarde.',
   refused_smsRefused: 'Não foi possível enviar o SMS: {explanation}',
   refused_signInWrong: 'ID ou senha incorretos',

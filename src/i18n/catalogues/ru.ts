@@ -1590,6 +1590,8 @@ export default {
   refused_codeAgainIn: 'В этой сети слишком часто используют коды, попробуйте через {minutes} мин',
   refused_codeTooManySent: 'Сегодня коды больше не отправляются',
   refused_smsUsedUp: 'Сегодня СМС больше не отправляются, используйте почту или попробуйте завтра',
+  refused_smsNotSetUp: 'Этот сайт не отправляет СМС, используйте почту',
+  refused_mailNotSetUp: 'Этот сайт не отправляет письма, используйте номер телефона',
   refused_codeNotSent: 'Отправить код не удалось, попробуйте позже',
   refused_smsRefused: 'Отправить СМС не удалось: {explanation}',
   refused_signInWrong: 'Неверный ID или пароль',

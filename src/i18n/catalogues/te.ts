@@ -1562,6 +1562,8 @@ export default {
   refused_codeAgainIn: 'ఈ నెట్‌వర్క్‌లో చాలాసార్లు కోడ్ వాడారు, దయచేసి {minutes} నిమి. తర్వాత మళ్ళీ ప్రయత్నించండి.',
   refused_codeTooManySent: 'ఈరోజుకు ఇక కోడ్‌లు పంపలేము',
   refused_smsUsedUp: 'ఈరోజుకు ఇక SMSలు పంపలేము, దయచేసి ఇమెయిల్ వాడండి లేదా రేపు ప్రయత్నించండి.',
+  refused_smsNotSetUp: 'ఈ వెబ్‌సైట్ SMSలు పంపదు, దయచేసి ఇమెయిల్ వాడండి.',
+  refused_mailNotSetUp: 'ఈ వెబ్‌సైట్ ఇమెయిల్‌లు పంపదు, దయచేసి ఫోన్ నంబర్ వాడండి.',
   refused_codeNotSent: 'కోడ్‌ను పంపలేకపోయాము, దయచేసి కాసేపటి తర్వాత మళ్ళీ ప్రయత్నించండి.',
   refused_smsRefused: 'SMS పంపలేకపోయాము: {explanation}',
   refused_signInWrong: 'ID లేదా పాస్‌వర్డ్ తప్పు',

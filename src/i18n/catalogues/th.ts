@@ -1552,6 +1552,8 @@ export default {
   refused_codeAgainIn: 'เครือข่ายนี้ใช้รหัสยืนยันบ่อยเกินไป กรุณาลองอีกครั้งใน {minutes} นาที',
   refused_codeTooManySent: 'วันนี้ขอรหัสยืนยันครบจำนวนครั้งแล้ว',
   refused_smsUsedUp: 'วันนี้ส่ง SMS ครบจำนวนแล้ว กรุณาใช้อีเมลหรือลองใหม่พรุ่งนี้',
+  refused_smsNotSetUp: 'เว็บไซต์นี้ไม่มีบริการส่ง SMS กรุณาใช้อีเมล',
+  refused_mailNotSetUp: 'เว็บไซต์นี้ไม่มีบริการส่งอีเมล กรุณาใช้เบอร์โทร',
   refused_codeNotSent: 'ส่งรหัสยืนยันไม่สำเร็จ กรุณาลองอีกครั้งในภายหลัง',
   refused_smsRefused: 'ส่ง SMS ไม่สำเร็จ: {explanation}',
   refused_signInWrong: 'ID หรือรหัสผ่านไม่ถูกต้อง',

@@ -1583,6 +1583,9 @@ export default {
   refused_codeTooManySent: 'Hindi na makapagpapadala ng code ngayong araw',
   refused_smsUsedUp:
     'Hindi na makapagpapadala ng text ngayong araw, gamitin ang email mo o subukan ulit bukas',
+  refused_smsNotSetUp: 'Hindi nagpapadala ng text ang website na ito, gamitin ang email mo',
+  refused_mailNotSetUp:
+    'Hindi nagpapadala ng email ang website na ito, gamitin ang numero ng telepono mo',
   refused_codeNotSent: 'Hindi naipadala ang code, subukan ulit mamaya',
   refused_smsRefused: 'Hindi naipadala ang text: {explanation}',
   refused_signInWrong: 'Mali ang ID o password',

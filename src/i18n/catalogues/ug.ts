@@ -1567,6 +1567,8 @@ export default {
   refused_codeTooManySent: 'بۈگۈن يەنە كود يوللىغىلى بولمايدۇ',
   refused_smsUsedUp:
     'بۈگۈن يەنە قىسقا ئۇچۇر يوللىغىلى بولمايدۇ، ئېلخەت ئىشلىتىڭ ياكى ئەتە قايتا سىناڭ',
+  refused_smsNotSetUp: 'بۇ تور بېكەت قىسقا ئۇچۇر يوللىمايدۇ، ئېلخەت ئىشلىتىڭ',
+  refused_mailNotSetUp: 'بۇ تور بېكەت ئېلخەت يوللىمايدۇ، يانفون نومۇرىڭىزنى ئىشلىتىڭ',
   refused_codeNotSent: 'كود يوللانمىدى، سەل تۇرۇپ قايتا سىناڭ',
   refused_smsRefused: 'قىسقا ئۇچۇر يوللانمىدى: {explanation}',
   refused_signInWrong: 'كىملىك ياكى پارول خاتا',

@@ -1569,6 +1569,8 @@ export default {
   refused_codeAgainIn: 'اس نیٹ ورک پر بہت بار کوڈ استعمال ہوا، {minutes} منٹ بعد دوبارہ کوشش کریں',
   refused_codeTooManySent: 'آج مزید کوڈ نہیں بھیجے جا سکتے',
   refused_smsUsedUp: 'آج مزید ایس ایم ایس نہیں بھیجے جا سکتے، ای میل استعمال کریں یا کل کوشش کریں',
+  refused_smsNotSetUp: 'یہ ویب سائٹ ایس ایم ایس نہیں بھیجتی، ای میل استعمال کریں',
+  refused_mailNotSetUp: 'یہ ویب سائٹ ای میل نہیں بھیجتی، فون نمبر استعمال کریں',
   refused_codeNotSent: 'کوڈ نہیں بھیجا جا سکا، کچھ دیر بعد دوبارہ کوشش کریں',
   refused_smsRefused: 'ایس ایم ایس نہیں بھیجا جا سکا: {explanation}',
   refused_signInWrong: 'آئی ڈی یا پاس ورڈ غلط ہے',

@@ -1554,6 +1554,8 @@ export default {
   refused_codeAgainIn: '此网络使用验证码过于频繁，请{minutes}分钟后再试',
   refused_codeTooManySent: '今日验证码发送次数已达上限',
   refused_smsUsedUp: '今日短信发送总量已达上限，请改用邮箱或明天再试',
+  refused_smsNotSetUp: '本站不发送短信，请使用邮箱',
+  refused_mailNotSetUp: '本站不发送邮件，请使用手机号',
   refused_codeNotSent: '验证码发送失败，请稍后再试',
   refused_smsRefused: '{explanation}',
   refused_signInWrong: '账号或密码错误',

@@ -1553,6 +1553,8 @@ export default {
   refused_codeAgainIn: '此網路使用驗證碼過於頻繁，請{minutes}分鐘後再試',
   refused_codeTooManySent: '今日驗證碼傳送次數已達上限',
   refused_smsUsedUp: '今日簡訊傳送總量已達上限，請改用信箱或明天再試',
+  refused_smsNotSetUp: '本站不傳送簡訊，請使用信箱',
+  refused_mailNotSetUp: '本站不傳送電子郵件，請使用手機號碼',
   refused_codeNotSent: '驗證碼傳送失敗，請稍後再試',
   refused_smsRefused: '無法傳送簡訊：{explanation}',
   refused_signInWrong: '帳號或密碼錯誤',
