@@ -6,9 +6,7 @@ import { at, table, type Cells } from './table';
 export const syllables = new Map(table('syllables.csv').map((row) => [row.pinyin ?? '', row]));
 
 /**
- * Characters that pinyin-pro reads otherwise than usual, and words in which one changes its sound. Texts
- * are read by the longest piece that is known, so a word that also arises between two others (人参 in
- * 有人参加) needs the longer piece as well.
+ * Characters that pinyin-pro reads otherwise than usual, and words in which one changes its sound.
  */
 export const readings = table('readings.csv').map(
   ({ word = '', traditional, pinyin: reading = '' }) => ({

@@ -30,10 +30,14 @@ export const keep =
   (characters, at) =>
     pattern.test(characters[at] ?? '') ? { length: 1 } : undefined;
 
-/** The longest key of a table that begins here; `fold` makes the text's characters like the keys'. */
+/**
+ * The longest key of a table that begins here; `fold` makes the text's characters like the keys', and
+ * `fits` may refuse a key of several characters at its place.
+ */
 export function longest<T>(
   table: ReadonlyMap<string, T>,
   fold = (character: string): string => character,
+  fits = (_characters: readonly string[], _at: number, _end: number): boolean => true,
 ): Step<T> {
   /** The beginnings of longer keys: at any other text the search can stop. */
   const beginnings = new Set<string>();
@@ -47,7 +51,9 @@ export function longest<T>(
     for (let end = at; end < characters.length;) {
       text += fold(characters[end++] ?? '');
       const entry = table.get(text);
-      if (entry !== undefined) found = { length: end - at, entry };
+      if (entry !== undefined && (end - at === 1 || fits(characters, at, end))) {
+        found = { length: end - at, entry };
+      }
       if (!beginnings.has(text)) break;
     }
     return found;

@@ -1,5 +1,6 @@
 import type { TextKey } from '@/i18n';
 import type { ActionName } from '@/platform/functions';
+import { wordFinder } from '@/text/chineseWords';
 import { keep, longest, walk, type Piece, type Step } from '@/text/convert';
 import { isRecord, type Row } from '@/text/record';
 import { loadTables, type TableSource } from './storedTables';
@@ -299,7 +300,7 @@ export function makeConverter(
   { marks, keeps, repeat, apart, isDone }: Conversion,
   table: ScriptTable,
 ): Converter {
-  const steps: Step<string>[] = [longest(table)];
+  const steps: Step<string>[] = [longest(table, undefined, wordFinder())];
   if (repeat) steps.unshift(repeating(repeat));
   if (keeps) steps.unshift(keep(keeps));
   if (marks) steps.unshift(longest(new Map(Object.entries(marks))));

@@ -1,0 +1,39 @@
+const HAN = /\p{Script=Han}/u;
+/** Somebody's name, or a word that stands alone: it isn't part of a sentence. */
+const ALONE = 3;
+
+const segmenter = new Intl.Segmenter('zh', { granularity: 'word' });
+
+/**
+ * Makes the function that tells whether a piece of a Chinese text is made of whole words, or lies in
+ * one: 行业 isn't in 进行业务. It reads the text phrase by phrase, and each phrase once.
+ */
+export function wordFinder() {
+  let text: readonly string[] = [];
+  let from = 0;
+  /** The place of each character's word in the phrase that begins at `from`. */
+  let words: number[] = [];
+  function read(at: number) {
+    let end = (from = at);
+    while (HAN.test(text[from - 1] ?? '')) from--;
+    while (HAN.test(text[end] ?? '')) end++;
+    const phrase = text.slice(from, end);
+    words =
+      phrase.length > ALONE
+        ? [...segmenter.segment(phrase.join(''))].flatMap(({ segment }, place) =>
+            Array.from(segment, () => place),
+          )
+        : phrase.map(() => 0);
+  }
+  return (characters: readonly string[], at: number, end: number): boolean => {
+    if (characters !== text || at < from || end > from + words.length) {
+      text = characters;
+      read(at);
+    }
+    const wordAt = (place: number) => words[place - from];
+    return (
+      wordAt(at) === wordAt(end - 1) ||
+      (wordAt(at) !== wordAt(at - 1) && wordAt(end - 1) !== wordAt(end))
+    );
+  };
+}
