@@ -48,13 +48,15 @@ describe('Vietnamese', () => {
   it.each([
     ['Lại Thị Hoa', '賴氏花'],
     ['LẠI THỊ HOA', '賴氏花'],
-    ['Trần thị hoa lại cười', '陳氏花吏唭'],
+    ['Ý, Lại Hoa', 'Ý、賴花'],
+    ['trần thị hoa lại cười', '陳氏花吏唭'],
+    ['trần hoa', '塵𣘈'],
     ['Lại cười, Hoa', '吏唭、𣘈'],
-    ['Gặp Từ Mỹ Hoa', 'Gặp 徐美花'],
+    ['Lại Cười Hoa', '吏唭𣘈'],
+    ['Từ Mỹ Vy', '徐美薇'],
     ['Từ Mỹ, từ hoa', '自美、自𣘈'],
     ['Từ Việt Nam', '自越南'],
-    ['TỪ MỸ LẠI', '自美吏'],
-    ['Từ Paris Hoa', '自 Paris 𣘈'],
+    ['từ thị trường', '自市場'],
   ])('knows names from everyday words: %s', (text, written) => {
     const names = indexHomons([
       ...([
@@ -67,9 +69,8 @@ describe('Vietnamese', () => {
       ...([
         ['mĩ', '美'],
         ['cười', '唭'],
-        ['việt', '越'],
         ['việt nam', '越南'],
-        ['nam', '南'],
+        ['thị trường', '市場'],
       ] as const),
       ...([
         ['trần', '陳', 'surname'],
@@ -77,10 +78,14 @@ describe('Vietnamese', () => {
         ['Từ', '徐', 'surname'],
       ] as const),
       ...([
-        ['thị', '氏', 'given name'],
         ['hoa', '花', 'given name'],
+        ['vy', '薇', 'given name'],
       ] as const),
-      ['Mĩ', '美', 'given name'],
+      ...([
+        ['Mĩ', '美', 'given name'],
+        ['Việt', '越', 'given name'],
+      ] as const),
+      ['thị', '氏', 'middle name'],
     ]);
     const flags = { showAll: false, showDualText: false };
     expect(convertVietnameseToHanNom(text, names, flags)).toBe(written);

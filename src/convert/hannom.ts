@@ -3,11 +3,10 @@ import type { Flags } from './words';
 
 /**
  * A Vietnamese text and its characters; several to choose from stand as 【a/b/c】. A part of people's
- * names has its characters only there. One that stands with a capital letter is an everyday word, too,
- * and needs its capital in a text.
+ * names has its characters only there; one that stands with a capital is an everyday word, too.
  */
 export type HomonPair = readonly [vietnamese: string, hannom: string, part?: NamePart];
-export type NamePart = 'surname' | 'given name';
+export type NamePart = 'surname' | 'middle name' | 'given name';
 
 // In decomposed text a mark stands behind its letter.
 const TONE = '[\u0300\u0301\u0303\u0309\u0323]';
@@ -61,8 +60,6 @@ interface Word {
   /** Whether only spaces stand between this word and the one before. */
   goesOn: boolean;
   hasCapital: boolean;
-  /** "TĂNG GIÁ": then a capital tells nothing. */
-  isAllCapitals: boolean;
 }
 
 function wordsOf(text: string): Word[] {
@@ -70,11 +67,8 @@ function wordsOf(text: string): Word[] {
   return Array.from(text.matchAll(/[-\p{Nd}\p{Script=Latin}\p{M}]+/gu), ({ 0: word, index }) => {
     const goesOn = !text.slice(before, index).trim();
     before = index + word.length;
-    const capitals = {
-      hasCapital: /^\p{Lu}/u.test(word),
-      isAllCapitals: /^[\p{Lu}\p{M}]{2,}$/u.test(word),
-    };
-    return { text: word.toLowerCase(), start: index, end: before, goesOn, ...capitals };
+    const lower = word.toLowerCase();
+    return { text: lower, start: index, end: before, goesOn, hasCapital: word[0] !== lower[0] };
   });
 }
 
@@ -87,6 +81,7 @@ interface Listed {
 
 interface PartOfName {
   hannom: string;
+  part: NamePart;
   isEveryday: boolean;
 }
 
@@ -95,18 +90,21 @@ export interface HomonIndex {
   pairs: ReadonlyMap<string, Listed>;
   /** The first words of longer pairs; a search for pairs goes on while it finds its words here. */
   beginnings: ReadonlySet<string>;
-  /** Syllables of people's names in lower case. */
-  names: Readonly<Record<NamePart, ReadonlyMap<string, PartOfName>>>;
+  /** The syllables of people's names, in lower case. */
+  surnames: ReadonlyMap<string, PartOfName>;
+  names: ReadonlyMap<string, PartOfName>;
 }
 
 /** Ranks the pairs: the longest text first, else in the order of the list. */
 export function indexHomons(list: readonly HomonPair[]): HomonIndex {
   const pairs = new Map<string, Listed>();
   const beginnings = new Set<string>();
-  const names = { surname: new Map<string, PartOfName>(), 'given name': new Map() };
+  const surnames = new Map<string, PartOfName>();
+  const names = new Map<string, PartOfName>();
   for (const [vietnamese, hannom, part] of list) {
     const text = vietnamese.toLowerCase();
-    if (part) names[part].set(text, { hannom, isEveryday: vietnamese !== text });
+    const parts = part === 'surname' ? surnames : names;
+    if (part) parts.set(text, { hannom, part, isEveryday: vietnamese !== text });
   }
   const sorted = list
     .filter(([vietnamese, hannom, part]) => vietnamese && hannom && !part)
@@ -117,33 +115,34 @@ export function indexHomons(list: readonly HomonPair[]): HomonIndex {
     if (!pairs.has(text)) pairs.set(text, { rank, vietnamese, forms: formsOf(hannom) });
     while (words.pop() && words.length > 0) beginnings.add(words.join(' '));
   }
-  return { pairs, beginnings, names };
+  return { pairs, beginnings, surnames, names };
 }
 
 /**
- * The characters of people's names, by the places of their words. A surname and a given name make
- * one, but two everyday words as "Từ Mỹ" ("from America") only with a third capital behind them.
+ * The characters of people's names, by the places of their words: a surname and a given name with
+ * capitals, or a surname before "thị" or "văn". Two everyday words need a third capital: "Từ Mỹ" is
+ * "from America".
  */
-function namesIn(words: readonly Word[], { pairs, names }: HomonIndex): Map<number, string> {
+function namesIn(words: readonly Word[], { pairs, surnames, names }: HomonIndex) {
   const found = new Map<number, string>();
-  const isCapital = (word?: Word) => word?.goesOn && word.hasCapital && pairs.has(word.text);
   for (const [place, word] of words.entries()) {
-    const surname = names.surname.get(word.text);
+    const surname = surnames.get(word.text);
     const [next, third] = words.slice(place + 1, place + 3);
-    if (!surname || !next?.goesOn || found.has(place)) continue;
-    const given = names['given name'].get(next.text);
-    const areCapitals = word.hasCapital && isCapital(next);
+    const name = names.get(next?.text ?? '');
+    if (!surname || !next?.goesOn || !name || found.has(place)) continue;
+    const areCapitals = word.hasCapital && next.hasCapital;
+    const isUnclear = surname.isEveryday && name.isEveryday;
     const isName =
-      given && !(surname.isEveryday && given.isEveryday)
-        ? areCapitals || !(surname.isEveryday || given.isEveryday)
-        : areCapitals && isCapital(third) && !next.isAllCapitals;
-    // "Từ Hà Nội" is "from Hanoi".
-    const isPlace = surname.isEveryday && pairs.has(`${next.text} ${third?.text}`);
-    if (!isName || isPlace) continue;
+      name.part === 'middle name' ||
+      (areCapitals && (!isUnclear || (third?.goesOn && third.hasCapital)));
+    // "Từ Hà Nội" is "from Hanoi", and "từ văn bản" "from a text".
+    const isOther =
+      (surname.isEveryday || !areCapitals) && pairs.has(`${next.text} ${third?.text}`);
+    if (!isName || isOther) continue;
     found.set(place, surname.hannom);
     for (let at = place + 1; words[at]?.goesOn; at++) {
       const { text, hasCapital } = words[at] as Word;
-      const part = names['given name'].get(text);
+      const part = names.get(text);
       if (hasCapital !== next.hasCapital || !(part || hasCapital)) break;
       if (part) found.set(at, part.hannom);
     }
@@ -158,6 +157,12 @@ interface Hit {
   last: number;
 }
 
+/** A part of a name, with the characters that its syllable has elsewhere behind its own. */
+const named = (hannom: string, text: string, listed?: Listed): Listed => ({
+  ...(listed ?? { rank: Infinity, vietnamese: text }),
+  forms: [...new Set([hannom, ...(listed?.forms ?? [])])],
+});
+
 /** All places in the text where pairs fit, also overlapping ones. */
 function hitsIn(words: readonly Word[], index: HomonIndex): Hit[] {
   const { pairs, beginnings } = index;
@@ -171,10 +176,8 @@ function hitsIn(words: readonly Word[], index: HomonIndex): Hit[] {
       text += text ? ` ${word.text}` : word.text;
       const listed = pairs.get(text);
       const name = first === last && names.get(first);
-      if (listed && name) {
-        const forms = [...new Set([name, ...listed.forms])];
-        hits.push({ listed: { ...listed, forms }, first, last });
-      } else if (listed) hits.push({ listed, first, last });
+      if (name) hits.push({ listed: named(name, word.text, listed), first, last });
+      else if (listed) hits.push({ listed, first, last });
       if (!beginnings.has(text)) break;
     }
   }
@@ -209,11 +212,10 @@ export function applyHomonMapping(
   flags: Flags,
   typed = text,
 ): string {
-  const asTyped = wordsOf(typed);
-  const words = wordsOf(text).map((word, place) => {
-    const { hasCapital, isAllCapitals } = asTyped[place] ?? word;
-    return { ...word, hasCapital, isAllCapitals };
-  });
+  const words = wordsOf(text);
+  for (const [place, { hasCapital }] of wordsOf(typed.normalize()).entries()) {
+    if (words[place]) words[place].hasCapital = hasCapital;
+  }
   let written = '';
   let at = 0;
   for (const { listed, first, last } of chosenOf(hitsIn(words, index), words.length)) {
