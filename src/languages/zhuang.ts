@@ -1,13 +1,16 @@
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
 
+const LATIN = ['拉丁壮文', 'zhuang', 'Zhuang', 'phonetic', 'pinyin'];
+
 export const zhuang: StudyLanguage = {
   code: 'zhuang',
   source: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
   course: '方块壮文_壮族语言/关卡目录/xiandai_zhuangyu_data.json',
   fields: {
     word: ['方块壮文', 'char', '单词', 'Headword', 'word', '词目', '词头'],
-    reading: ['拉丁壮文', 'zhuang', 'Zhuang', 'phonetic', 'pinyin'],
+    latin: LATIN,
+    reading: [...LATIN, 'ipa'],
     meaning: ['释义', 'meaning', '釋義', 'definition', 'Definition'],
     pos: ['词性', 'pos'],
     notes: ['notes', 'Notes'],
@@ -28,7 +31,8 @@ export const zhuang: StudyLanguage = {
   detail: {
     badge: 'pos',
     sections: [
-      { label: 'latinTranscription', field: 'reading' },
+      { label: 'latinTranscription', field: 'latin' },
+      { label: 'ipa', field: 'ipa' },
       { label: 'definition', field: 'meaning' },
       { label: 'notes', field: 'notes' },
     ],

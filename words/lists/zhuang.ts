@@ -9,7 +9,7 @@ export default {
       path: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
       row: ({ word, reading, zh, pos }) => ({
         单词: word,
-        phonetic: reading,
+        ipa: reading,
         词性: pos,
         释义: zh,
       }),
