@@ -91,7 +91,10 @@ export function createSender(
     } catch (error) {
       const isRefused = error instanceof Refusal;
       if (isFirstThisHour(`${channel} ${kindOf(error as Error)}`)) {
-        console.error(`A code could not be sent by ${channel}:`, isRefused ? error.message : error);
+        console.error(
+          `A code could not be sent by ${channel}:`,
+          isRefused ? `${error.reason}: ${error.message}` : error,
+        );
       }
       throw isRefused ? error : new Refusal(500, 'codeNotSent');
     }

@@ -112,6 +112,8 @@ function open<T>(
     const shown = ref(false);
     const close = () => {
       shown.value = false;
+      // Nor may a key that is held press a button of the page again.
+      ignoreSecondTap();
       uncoverPage();
       leaveBackButton();
     };

@@ -1,6 +1,8 @@
 const HAN = /\p{Script=Han}/u;
-/** Somebody's name, or a word that stands alone: it isn't part of a sentence. */
+/** Somebody's name, or a word that stands alone: any piece of it counts. */
 const ALONE = 3;
+/** Longer phrases are read in parts: the time for one grows with its square. */
+const LONGEST = 200;
 
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' });
 
@@ -15,22 +17,23 @@ export function wordFinder() {
   let words: number[] = [];
   function read(at: number) {
     let end = (from = at);
-    while (HAN.test(text[from - 1] ?? '')) from--;
-    while (HAN.test(text[end] ?? '')) end++;
+    while (at - from < LONGEST && HAN.test(text[from - 1] ?? '')) from--;
+    while (end - at < LONGEST && HAN.test(text[end] ?? '')) end++;
     const phrase = text.slice(from, end);
     words =
       phrase.length > ALONE
         ? [...segmenter.segment(phrase.join(''))].flatMap(({ segment }, place) =>
             Array.from(segment, () => place),
           )
-        : phrase.map(() => 0);
+        : phrase.map((_, place) => place);
   }
   return (characters: readonly string[], at: number, end: number): boolean => {
     if (characters !== text || at < from || end > from + words.length) {
       text = characters;
       read(at);
     }
-    const wordAt = (place: number) => words[place - from];
+    // All that isn't Chinese is a word of its own.
+    const wordAt = (place: number) => words[place - from] ?? -2 - place;
     return (
       wordAt(at) === wordAt(end - 1) ||
       (wordAt(at) !== wordAt(at - 1) && wordAt(end - 1) !== wordAt(end))
