@@ -4,7 +4,12 @@ const ALONE = 3;
 /** Longer phrases are read in parts: the time for one grows with its square. */
 const LONGEST = 200;
 
-const segmenter = new Intl.Segmenter('zh', { granularity: 'word' });
+/** Made when it is first needed: it reads a large dictionary. */
+let segmenter: Intl.Segmenter | undefined;
+function wordsIn(phrase: string): string[] {
+  segmenter ??= new Intl.Segmenter('zh', { granularity: 'word' });
+  return Array.from(segmenter.segment(phrase), ({ segment }) => segment);
+}
 
 /**
  * Makes the function that tells whether a piece of a Chinese text is made of whole words, or lies in
@@ -22,9 +27,7 @@ export function wordFinder() {
     const phrase = text.slice(from, end);
     words =
       phrase.length > ALONE
-        ? [...segmenter.segment(phrase.join(''))].flatMap(({ segment }, place) =>
-            Array.from(segment, () => place),
-          )
+        ? wordsIn(phrase.join('')).flatMap((word, place) => Array.from(word, () => place))
         : phrase.map((_, place) => place);
   }
   return (characters: readonly string[], at: number, end: number): boolean => {
