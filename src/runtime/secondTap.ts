@@ -1,18 +1,7 @@
 const DOUBLE_TAP = 300;
 
-/** Until when keys are ignored, too. */
+/** Until when taps, and the keys that press a button, are ignored. */
 let until = 0;
-
-/** A key that presses a button is ignored for as long as a tap, and for as long as it is held. */
-function ignoreKey(event: KeyboardEvent) {
-  if (event.key !== 'Enter' && event.key !== ' ') return;
-  if (!event.repeat && performance.now() >= until) {
-    removeEventListener('keydown', ignoreKey, true);
-  } else if (!(event.target as Element).matches('input, textarea')) {
-    event.preventDefault();
-    event.stopImmediatePropagation();
-  }
-}
 
 /**
  * Ignores taps for a moment, so that the second tap of a double tap doesn't hit what the first has
@@ -21,5 +10,22 @@ function ignoreKey(event: KeyboardEvent) {
 export function ignoreSecondTap(): void {
   document.body.animate({ pointerEvents: ['none', 'none'] }, DOUBLE_TAP);
   until = performance.now() + DOUBLE_TAP;
-  addEventListener('keydown', ignoreKey, true);
+}
+
+function isIgnored({ key, repeat, target }: KeyboardEvent): boolean {
+  if (target instanceof HTMLTextAreaElement) return false;
+  // A held Enter would send a form, or answer a question, again and again.
+  if (key === 'Enter' && repeat) return true;
+  const isPress = key === 'Enter' || key === ' ';
+  return isPress && performance.now() < until && !(target instanceof HTMLInputElement);
+}
+
+/** Lets Enter and the space bar press a button once, however long or hastily they are pressed. */
+export function watchKeys(): void {
+  const ignore = (event: KeyboardEvent) => {
+    if (!isIgnored(event)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  addEventListener('keydown', ignore, true);
 }
