@@ -53,13 +53,17 @@ export const sharedEnglish = (): Explain =>
   explainer(englishOf(table('meanings.csv') as Meaning[]), { senses: sensesInEnglish() });
 
 /** The interface languages, each with the texts of its table in a folder, by the column `key`. */
-const readTexts = (folder: string, key: string): Map<string, Map<string, string>> =>
+const readTexts = (
+  folder: string,
+  key: string,
+  column = 'text',
+): Map<string, Map<string, string>> =>
   new Map(
     readdirSync(at(folder))
       .sort()
       .map((name) => [
         name.replace('.csv', ''),
-        new Map(table(`${folder}/${name}`).map((row) => [row[key] ?? '', row.text ?? ''])),
+        new Map(table(`${folder}/${name}`).map((row) => [row[key] ?? '', row[column] ?? ''])),
       ]),
   );
 
@@ -138,6 +142,29 @@ function traditionalTexts(
   };
 }
 
+/**
+ * What people also type for the shared meanings, by language. A meaning that shares a sense with one of
+ * these stands there without a text, so that the sense belongs to neither.
+ */
+function alsoTables(meanings: readonly Meaning[]): [path: string, text: string][] {
+  const keys = keysOf(meanings);
+  const also = readTexts('also', 'id', 'also');
+  const chinese = also.get('zh-CN') ?? new Map<string, string>();
+  // Both writings are typed by the same words, but for some.
+  const taiwan = also.get(TRADITIONAL) ?? new Map<string, string>();
+  const both = new Map([...chinese, ...taiwan]);
+  for (const [id, text] of chinese) if (taiwan.has(id)) both.set(id, `${text}; ${taiwan.get(id)}`);
+  also.set(TRADITIONAL, both);
+  return ['en', 'zh-CN', ...readExplanations().keys()].map((code) => {
+    const texts = also.get(code) ?? new Map<string, string>();
+    const typed = meanings.filter(({ id }) => texts.has(id));
+    const senses = new Set(typed.flatMap(({ zh }) => sensesOf(zh)));
+    const listed = meanings.filter(({ zh }) => sensesOf(zh).some((sense) => senses.has(sense)));
+    const entries = listed.map(({ id }) => [keys.get(id), texts.get(id) ?? '']);
+    return [`meanings/also/${code}.json`, file(Object.fromEntries(entries) as MeaningTable)];
+  });
+}
+
 const file = (texts: object) => `${object(Object.entries(texts))}\n`;
 
 export function makeExplanations(
@@ -175,6 +202,7 @@ export function makeExplanations(
       ),
     ),
     [`meanings/${TRADITIONAL}.json`, file(traditional.shared)],
+    ...alsoTables(meanings),
     ['meanings/particular/english.json', file(rareTexts(words, meanings))],
     [`meanings/particular/${TRADITIONAL}.json`, file(traditional.further)],
     [`meanings/books/${TRADITIONAL}.json`, file(Object.fromEntries(writtenOtherwise(bookLines())))],

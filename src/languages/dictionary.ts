@@ -4,7 +4,7 @@ import { ranked } from '@/text/ranked';
 import type { TierOf } from '@/text/rules';
 import { BORDER, plainTexts, readQuery, searchable } from '@/text/search';
 import { searchableAlike } from '@/text/similar';
-import { soundOf } from '@/text/sounds';
+import { isSpelledSo, soundOf } from '@/text/sounds';
 import type { StudyLanguage } from './types';
 import { columnsOf, textOf } from './word';
 
@@ -51,9 +51,12 @@ export const rankedBy =
       const typedSound = soundOf(sought);
       const sound = typedSound && plain.search(typedSound) >= 0 ? typedSound : undefined;
       const soundTier = (own: readonly string[]) => {
-        const hits = own.map((text) => sound && text.match(sound)?.[0]);
+        const hits = own.map((text) => (sound && text.match(sound)?.[0]) ?? '');
         if (!hits.some(Boolean)) return undefined;
-        return BY_SOUND + (hits.some((hit, place) => hit === own[place]) ? 0 : 1);
+        const isOther = !hits.some((hit) => hit && isSpelledSo(hit, sought));
+        return (
+          BY_SOUND + (isOther ? 2 : 0) + (hits.some((hit, place) => hit === own[place]) ? 0 : 1)
+        );
       };
       return ranked(words, (word, place) => {
         const own = texts[place] as string[];

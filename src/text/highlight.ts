@@ -1,4 +1,4 @@
-import { JOINER, plain } from './plain';
+import { plain } from './plain';
 import { readQuery } from './search';
 import { soundOf, withU } from './sounds';
 
@@ -6,6 +6,9 @@ export interface HighlightSegment {
   text: string;
   highlight: boolean;
 }
+
+/** Joins two parts of a Persian word; people also type a blank in its place. */
+const JOINER = '\u200C';
 
 /** Where a hit begins in a text, and where it ends. */
 type Hit = readonly [from: number, to: number];

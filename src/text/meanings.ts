@@ -31,8 +31,8 @@ interface Further {
   rare?: MeaningTable;
 }
 
-/** Makes the function that translates with a table. */
-export function explainer(table: MeaningTable, { senses = {}, rare = {} }: Further = {}): Explain {
+/** Makes the function that finds a text's own entry, else that of the one meaning which it is a sense of. */
+function finder(table: MeaningTable, { senses = {}, rare = {} }: Further = {}) {
   const known = new Map<string, Meaning[]>();
   const add = (chinese: string, meaning: Meaning) =>
     known.set(chinese, [...(known.get(chinese) ?? []), meaning]);
@@ -45,8 +45,7 @@ export function explainer(table: MeaningTable, { senses = {}, rare = {} }: Furth
     }
   }
 
-  /** A text by its own translation, else by that of the one meaning which it is a sense of. */
-  function lookUp(chinese: string, partOfSpeech: string): string | undefined {
+  return (chinese: string, partOfSpeech: string): string | undefined => {
     const all = known.get(chinese) ?? [];
     const alike = all.filter((meaning) => meaning.partOfSpeech === partOfSpeech);
     const left = alike.length > 0 ? alike : all;
@@ -57,7 +56,12 @@ export function explainer(table: MeaningTable, { senses = {}, rare = {} }: Furth
     if (own) return own;
     const texts = new Set(left.map(({ text }) => text));
     return texts.size === 1 ? [...texts][0] : undefined;
-  }
+  };
+}
+
+/** Makes the function that translates with a table. */
+export function explainer(table: MeaningTable, further?: Further): Explain {
+  const lookUp = finder(table, further);
 
   /** The translations of a sense, or of each word in it; one that is unknown has none. */
   function translationsIn(sense: string, partOfSpeech: string): string[][] {
@@ -92,3 +96,14 @@ export const wholeTexts =
   (...tables: readonly MeaningTable[]): Explain =>
   (chinese) =>
     tables.map((table) => entry(table, chinese)).find(Boolean);
+
+/** Makes the function that gives all that a table has for a text and for each of its senses. */
+export function gatherer(table: MeaningTable) {
+  const lookUp = finder(table);
+  return (chinese: string, partOfSpeech = ''): string[] => {
+    const texts = new Set([chinese, ...meaningsIn(withoutRemarks(chinese))]);
+    return [...texts].flatMap(
+      (text) => (lookUp(text, partOfSpeech) || undefined)?.split('; ') ?? [],
+    );
+  };
+}

@@ -1,7 +1,10 @@
 import { simplified } from './hanzi';
 
-/** Joins two parts of a Persian word; people type it, a blank in its place, or nothing. */
-export const JOINER = '\u200C';
+/** What stands between letters and isn't typed by everybody: blanks, hyphens, marks, Persian joiners. */
+const BETWEEN = /[\p{P}\p{Z}\s\u200C]+/gu;
+
+/** The letters of a text alone: "petit-déjeuner", "¿dónde?" and "thankyou" are compared by them. */
+export const lettersOf = (text: string): string => text.replace(BETWEEN, '') || text;
 
 /** Letters without their marks, as most keyboards have them. */
 export const withoutMarks = (text: string): string =>

@@ -4,7 +4,7 @@ import { plain } from './plain';
 import { first, type Names, type Row } from './record';
 import { endsSense } from './rules';
 import { wordsIn } from './senses';
-import { soundOf } from './sounds';
+import { isSpelledSo, soundOf } from './sounds';
 
 /** Stands between two cells, so that no query matches over their border. */
 export const BORDER = '\0';
@@ -72,26 +72,29 @@ export function placesWith(column: Column, sought: string): number[] {
 }
 
 /**
- * Ranks rows that match a reading only without its tones behind all others; among them, rows with
- * exactly that reading come first.
+ * Ranks rows that match a reading only without its tones behind all others; among them, those that are
+ * spelled as it was typed come first, then rows with nothing but that reading.
  */
-function markSound(best: Uint8Array, { text, starts }: Column, sound: RegExp): void {
+function markSound(best: Uint8Array, { text, starts }: Column, sought: string): void {
+  const sound = soundOf(sought);
+  if (!sound) return;
   let row = 0;
   for (const { index, 0: found } of text.matchAll(sound)) {
     while ((starts[row + 1] as number) <= index) row++;
     const end = index + found.length + BORDER.length;
     const isWhole = index === starts[row] && end === starts[row + 1];
-    best[row] = Math.min(best[row] as number, NO_TIER - (isWhole ? 2 : 1));
+    const closeness = (isSpelledSo(found, sought) ? 2 : 0) + (isWhole ? 2 : 1);
+    best[row] = Math.min(best[row] as number, NO_TIER - closeness);
   }
 }
 
-/** The dot that follows each word in a Tibetan text, and the stroke that ends a phrase. */
-const TIBETAN_END = /[་།\s]+$/;
+/** Blanks and marks around a query: "¿dónde?", or the dot that follows each word in Tibetan. */
+const AROUND = /^[\p{P}\s]+|[\p{P}\s]+$/gu;
 
 /** The query in lower case, as typed and in plain form. */
 export function readQuery(query: string): { typed: string; sought: string } {
   const whole = query.trim();
-  const typed = (whole.replace(TIBETAN_END, '') || whole).toLowerCase();
+  const typed = (whole.replace(AROUND, '') || whole).toLowerCase();
   return { typed, sought: plain(typed) || typed };
 }
 
@@ -151,8 +154,8 @@ export async function searchable(
   return (query) => {
     const best = new Uint8Array(rows.length).fill(NO_TIER);
     for (const [column, tiers] of columns) mark(best, column, spelling(query), tiers);
-    const sound = soundOf(readQuery(spelling(query)).sought);
-    if (sound) for (const [column] of columns) markSound(best, column, sound);
+    const { sought } = readQuery(spelling(query));
+    for (const [column] of columns) markSound(best, column, sought);
     return marked(rows, best);
   };
 }

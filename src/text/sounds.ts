@@ -11,13 +11,23 @@ const READING = /^(?!.*\p{Script=Han})\p{L}[\p{L}\d]*(?: +\p{L}[\p{L}\d]*)*$/u;
 const SEAM = "[\\s'-]";
 const TONE_AND_SEAM = `\\d*${SEAM}*`;
 
+/** A vowel that was typed once may be long: "baba" is also "baa baa". */
+const perhapsLong = (sign: string, place: number, signs: readonly string[]): string =>
+  /[aeiou]/.test(sign) && signs[place - 1] !== sign && signs[place + 1] !== sign
+    ? `${sign}${sign}?`
+    : sign;
+
 /** The pattern of a query with what wasn't typed: `gap` may stand between two letters. */
 function withGaps(sought: string, gap: string): string {
   const between = (before: string, sign: string) =>
     /\d/.test(sign) ? '' : /\d/.test(before) ? TONE_AND_SEAM : gap;
   const syllables = sought.split(/ +/).map((syllable) =>
     Array.from(syllable)
-      .map((sign, place, signs) => (place ? between(signs[place - 1] as string, sign) : '') + sign)
+      .map(
+        (sign, place, signs) =>
+          (place ? between(signs[place - 1] as string, sign) : '') +
+          perhapsLong(sign, place, signs),
+      )
       .join(''),
   );
   return `${syllables.join(`(?:\\d+${SEAM}*|${SEAM}+)`)}\\d*`;
@@ -35,6 +45,12 @@ export function soundOf(sought: string): RegExp | undefined {
   const whole = `${withGaps(sought, TONE_AND_SEAM)}(?![a-z])`;
   return new RegExp(`(?<![a-z])(?:${toned}|${whole})`, 'g');
 }
+
+const NOT_TYPED = new RegExp(`[\\d${SEAM.slice(1)}+`, 'g');
+
+/** Whether a sound that `soundOf` has found is spelled as it was typed, but for its tones and seams. */
+export const isSpelledSo = (found: string, sought: string): boolean =>
+  found.replace(NOT_TYPED, '') === sought.replace(NOT_TYPED, '');
 
 /** A reading in which "nü" and "lü" were typed as Chinese keyboards want it: "nv", "lv". */
 export const withU = (typed: string): string => typed.replace(/^([nl])v/i, '$1u');

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest';
+import { loadStems, withoutCompanion } from './inflected';
+
+it.each([
+  ['en', 'Shrimps', 'shrimp'],
+  ['es', 'gatas', 'gato'],
+  ['de', 'Hände', 'Hand'],
+  ['ru', 'кошку', 'кошка'],
+  ['ar', 'اليد', 'يد'],
+  ['ms', 'menjual', 'jual'],
+])('a reader of %s finds "%s" by the stem of "%s"', async (reader, typed, word) => {
+  const stem = await loadStems(reader);
+  expect(stem?.(typed)).toBe(stem?.(word));
+  expect(await loadStems('th')).toBeUndefined();
+});
+
+it.each([
+  ['en', 'the tea', 'tea'],
+  ['fr', "l'eau", 'eau'],
+  ['ms', 'rumah saya', 'rumah'],
+  ['es', 'la', 'la'],
+  ['en', 'good morning', 'good morning'],
+])('a reader of %s who types "%s" means "%s"', (reader, typed, word) => {
+  expect(withoutCompanion(typed, reader)).toBe(word);
+});

@@ -1,0 +1,53 @@
+import { plain } from './plain';
+
+/** Gives an inflected word in the form that it shares with its others: "shrimps" and "shrimp". */
+export type Stem = (word: string) => string;
+
+const STEMMERS: Readonly<Record<string, () => Promise<{ stemmer: Stem }>>> = {
+  ar: () => import('@orama/stemmers/arabic'),
+  de: () => import('@orama/stemmers/german'),
+  en: () => import('@orama/stemmers/english'),
+  es: () => import('@orama/stemmers/spanish'),
+  fr: () => import('@orama/stemmers/french'),
+  hi: () => import('@orama/stemmers/indian'),
+  id: () => import('@orama/stemmers/indonesian'),
+  it: () => import('@orama/stemmers/italian'),
+  ms: () => import('@orama/stemmers/indonesian'),
+  ne: () => import('@orama/stemmers/nepali'),
+  nl: () => import('@orama/stemmers/dutch'),
+  pt: () => import('@orama/stemmers/portuguese'),
+  ru: () => import('@orama/stemmers/russian'),
+};
+
+/** The Arabic article, which the stemmer leaves at short words. */
+const ARTICLE = /^ال(?=..)/;
+
+/** Loads the stems of a reader's language; undefined where it has none, or no network brought them. */
+export async function loadStems(reader: string): Promise<Stem | undefined> {
+  const { stemmer } = (await STEMMERS[reader]?.().catch(() => undefined)) ?? {};
+  return stemmer && ((word) => plain(stemmer(word.toLowerCase().replace(ARTICLE, ''))));
+}
+
+/** Articles and the like, and words that say whose something is: people type them with a noun. */
+const COMPANIONS: Readonly<Record<string, string>> = {
+  de: 'der die das den dem ein eine einen mein meine meinen dein deine unser unsere',
+  en: 'the a an my your his her our their',
+  es: 'el la los las un una unos unas mi mis tu tus su sus nuestro nuestra',
+  fr: 'le la les l un une des du mon ma mes ton ta tes son sa ses notre nos',
+  hi: 'मेरा मेरी मेरे हमारा हमारी',
+  id: 'saya aku kamu kami kita',
+  it: 'il lo la i gli le l un uno una mio mia miei mie',
+  ms: 'saya aku kami kita awak',
+  nl: 'de het een mijn jouw ons onze',
+  pt: 'o a os as um uma meu minha meus minhas seu sua nosso nossa',
+  ru: 'мой моя мое мои твой твоя наш наша',
+  vi: 'con cái chiếc quả quyển cuốn của tôi',
+};
+
+/** A text without the article or the like that stands before or behind it: "the tea", "rumah saya". */
+export function withoutCompanion(text: string, reader: string): string {
+  const companions = new Set(plain(COMPANIONS[reader] ?? '').split(' '));
+  const words = text.split(/[\s'’]+/);
+  const left = words.filter((word) => !companions.has(plain(word)));
+  return left.length > 0 ? left.join(' ') : text;
+}
