@@ -88,8 +88,8 @@ function markSound(best: Uint8Array, { text, starts }: Column, sought: string): 
   }
 }
 
-/** Blanks and marks around a query: "¿dónde?", or the dot that follows each word in Tibetan. */
-const AROUND = /^[\p{P}\s]+|[\p{P}\s]+$/gu;
+/** The marks of a sentence around a query: "¿dónde?", or the dot that follows each word in Tibetan. */
+const AROUND = /^[¿¡\s]+|[?!.,;:…？！。，、；：؟،؛।།་\s]+$/gu;
 
 /** The query in lower case, as typed and in plain form. */
 export function readQuery(query: string): { typed: string; sought: string } {
