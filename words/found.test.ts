@@ -148,6 +148,7 @@ it.each([
   ['hakka', 'ms', 'jual', '卖'],
   ['yueyu', 'fr', 'petit déjeuner', '早饭'],
   ['huyu', 'de', 'Hunde', '狗'],
+  ['hakka', 'es', 'muje', '女人'],
   ['hakka', 'es', '¿dónde?', '哪里'],
   ['hakka', 'en', 'my dog', '狗'],
   ['hakka', 'zh-CN', '妈咪', '母亲；妈妈'],

@@ -112,7 +112,7 @@ function open<T>(
     const shown = ref(false);
     const close = () => {
       shown.value = false;
-      // Nor may a key that is held press a button of the page again.
+      // Nor may the second tap on the answer press what lies below.
       ignoreSecondTap();
       uncoverPage();
       leaveBackButton();

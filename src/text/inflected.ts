@@ -13,7 +13,6 @@ const STEMMERS: Readonly<Record<string, () => Promise<{ stemmer: Stem }>>> = {
   id: () => import('@orama/stemmers/indonesian'),
   it: () => import('@orama/stemmers/italian'),
   ms: () => import('@orama/stemmers/indonesian'),
-  ne: () => import('@orama/stemmers/nepali'),
   nl: () => import('@orama/stemmers/dutch'),
   pt: () => import('@orama/stemmers/portuguese'),
   ru: () => import('@orama/stemmers/russian'),
@@ -44,10 +43,10 @@ const COMPANIONS: Readonly<Record<string, string>> = {
   vi: 'con cái chiếc quả quyển cuốn của tôi',
 };
 
-/** A text without the article or the like that stands before or behind it: "the tea", "rumah saya". */
+/** A text without its articles and the like: "the tea", "rumah saya". */
 export function withoutCompanion(text: string, reader: string): string {
   const companions = new Set(plain(COMPANIONS[reader] ?? '').split(' '));
   const words = text.split(/[\s'’]+/);
   const left = words.filter((word) => !companions.has(plain(word)));
-  return left.length > 0 ? left.join(' ') : text;
+  return left.length > 0 && left.length < words.length ? left.join(' ') : text;
 }

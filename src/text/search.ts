@@ -56,7 +56,7 @@ function eachHit(
   note: (row: number, found: number) => void,
 ): void {
   let row = 0;
-  let found = text.indexOf(sought);
+  let found = sought ? text.indexOf(sought) : -1;
   while (found >= 0) {
     while ((starts[row + 1] as number) <= found) row++;
     note(row, found);

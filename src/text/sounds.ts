@@ -11,22 +11,23 @@ const READING = /^(?!.*\p{Script=Han})\p{L}[\p{L}\d]*(?: +\p{L}[\p{L}\d]*)*$/u;
 const SEAM = "[\\s'-]";
 const TONE_AND_SEAM = `\\d*${SEAM}*`;
 
+type Write = (sign: string, place: number, signs: readonly string[]) => string;
+
 /** A vowel that was typed once may be long: "baba" is also "baa baa". */
-const perhapsLong = (sign: string, place: number, signs: readonly string[]): string =>
+const perhapsLong: Write = (sign, place, signs) =>
   /[aeiou]/.test(sign) && signs[place - 1] !== sign && signs[place + 1] !== sign
     ? `${sign}${sign}?`
     : sign;
 
 /** The pattern of a query with what wasn't typed: `gap` may stand between two letters. */
-function withGaps(sought: string, gap: string): string {
+function withGaps(sought: string, gap: string, write: Write = (sign) => sign): string {
   const between = (before: string, sign: string) =>
     /\d/.test(sign) ? '' : /\d/.test(before) ? TONE_AND_SEAM : gap;
   const syllables = sought.split(/ +/).map((syllable) =>
     Array.from(syllable)
       .map(
         (sign, place, signs) =>
-          (place ? between(signs[place - 1] as string, sign) : '') +
-          perhapsLong(sign, place, signs),
+          (place ? between(signs[place - 1] as string, sign) : '') + write(sign, place, signs),
       )
       .join(''),
   );
@@ -42,7 +43,7 @@ export function soundOf(sought: string): RegExp | undefined {
   if (sought.length < 2 || sought.length > LONGEST || !READING.test(sought)) return undefined;
   const toned = withGaps(sought, `(?:\\d+${SEAM}*)?`);
   // Without tones, only whole syllables count: "not" isn't in "no time".
-  const whole = `${withGaps(sought, TONE_AND_SEAM)}(?![a-z])`;
+  const whole = `${withGaps(sought, TONE_AND_SEAM, perhapsLong)}(?![a-z])`;
   return new RegExp(`(?<![a-z])(?:${toned}|${whole})`, 'g');
 }
 

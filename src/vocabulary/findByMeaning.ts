@@ -17,7 +17,7 @@ import {
   knownMeanings,
   translateField,
 } from './meanings';
-import { holdsWord, NAME, rankByMeaning, TOLD } from './rankByMeaning';
+import { NAME, rankByMeaning, TOLD } from './rankByMeaning';
 import {
   meaningLines,
   readMeanings,
@@ -41,6 +41,8 @@ type Complete = NonNullable<Parameters<Search>[1]>;
  * the meanings are there.
  */
 const PATIENCE = 1500;
+/** The same for other forms of what was typed, where there are hits without them. */
+const PATIENCE_FOR_FORMS = 200;
 /** The same where the search itself has no hits, so that there is nothing to show. */
 export const PATIENCE_WITHOUT_HITS = 5000;
 
@@ -88,7 +90,9 @@ export function alsoByMeaning(
   const stemsFor = (reader: string, stem: Stem) =>
     readOnce(`stems ${reader}`, () => readStems(words, language, reader, chineseOf, stem));
   const own = getCurrentLanguage();
+  const opening = allMeanings(own);
   void meaningsFor(own).then(() => typedFor(own));
+  void loadStems(own);
 
   /** The words that mean the query without its article, or in another form: "the tea", "gatas". */
   async function findAlike(query: string, reader: string, columns: Column[]): Promise<number[]> {
@@ -97,8 +101,9 @@ export function alsoByMeaning(
     const found = text === query ? [] : columns.flatMap((column) => placesWith(column, line));
     const stem = await loadStems(reader);
     if (!stem) return found;
+    const sought = stemsOf(text, stem);
     const stems = await stemsFor(reader, stem);
-    return [...found, ...placesWith(stems, `\n${stemsOf(text, stem)}\n`)];
+    return sought ? [...found, ...placesWith(stems, `\n${sought}\n`)] : found;
   }
 
   const places = new Map(words.map((word, place) => [word, place]));
@@ -170,9 +175,11 @@ export function alsoByMeaning(
     const named = placesWith(meanings, NAME + name + NAME);
     const texts = await typedFor(reader);
     const also = placesWith(texts, `\n${letters}\n`);
-    const isThere = named.length + also.length > 0 || holdsWord(meanings, { sought, letters });
+    const isThere = named.length + also.length > 0 || meanings.text.includes(`\n${letters}\n`);
     const looking = isHan || isThere ? undefined : findAlike(asWritten, reader, [meanings, texts]);
-    const alike = looking ? await inTime(looking) : [];
+    const hasHits = rows.length > 0 || meanings.text.includes(`\n${letters}`);
+    const soon = looking && complete && hasHits && promiseTimeout(PATIENCE_FOR_FORMS);
+    const alike = looking ? await Promise.race([inTime(looking), soon || looking]) : [];
     if (!alike && complete) void looking?.then(() => findAgain(query, reader, complete));
     await promiseTimeout(0);
     const best = rankByMeaning(
@@ -208,10 +215,13 @@ export function alsoByMeaning(
     if (all.length > 0) complete(all);
   }
 
-  /** Asks again for tables that the network didn't bring, and completes the answer with them. */
+  /**
+   * Asks again for tables that the network didn't bring, and completes the answer with them. Readers of
+   * Chinese don't wait for theirs at all.
+   */
   async function askForOwed(query: string, reader: string, complete: Complete): Promise<void> {
     const before = knownMeanings();
-    await allMeanings(reader);
+    await (reader === CHINESE ? opening : allMeanings(reader));
     if (knownMeanings() > before) await findAgain(query, reader, complete);
   }
 
@@ -224,7 +234,7 @@ export function alsoByMeaning(
       if (!HAN.test(query)) reader = 'en';
     }
     if (!query) return search(typed);
-    if (complete && reader !== CHINESE && isAnyOwed(reader)) {
+    if (complete && (reader === CHINESE || isAnyOwed(reader))) {
       void askForOwed(query, reader, complete);
     }
     return find(query, reader, complete);

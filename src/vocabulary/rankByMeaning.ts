@@ -43,7 +43,7 @@ export interface Known {
   isIt: (place: number) => boolean;
   /** Whether a word's Chinese text holds what was typed. */
   isInChinese: (place: number) => boolean;
-  /** Those that mean it in another form, or one of its words. */
+  /** Those that mean it in another form, or without its article. */
   alike: readonly number[];
   /** Whether the reader's own language tells it; without this function English counts too. */
   isOwn?: (place: number) => boolean;
@@ -70,15 +70,6 @@ function common(size: number, list: Places, other: Places): number[] {
   for (const place of other) isThere[place] = 1;
   return list.filter((place) => isThere[place]);
 }
-
-/** Whether any word means just what was typed, or holds it as a word of its own. */
-export const holdsWord = (
-  { text }: Column,
-  { sought, letters }: Pick<Question, 'sought' | 'letters'>,
-): boolean =>
-  [`\n${letters}\n`, `\n${sought} `, ` ${sought} `, ` ${sought}\n`].some((words) =>
-    text.includes(words),
-  );
 
 /**
  * Ranks words: those that a search has `found`, best first, and those that mean what was typed. Undefined
@@ -133,8 +124,9 @@ export function rankByMeaning(
   const first = [...called.filter(isIt), ...same, ...meaning, ...others.flat()];
   // For Chinese characters, the hits of the search itself come before meanings that only begin so.
   if (isHan) return merged(size, first, found, beginning, within);
-  // "Hunde" is a dog rather than a hundred, but who types "cour" may go on to "court".
+  // "Hunde" is another form of "Hund", but who types "muje" goes on to "mujer".
   const isBegun = new Set(beginning);
-  const other = alike.filter((place) => !isBegun.has(place));
-  return merged(size, first, other, begun, beginning, found, within);
+  return alike.some((place) => isBegun.has(place))
+    ? merged(size, first, begun, beginning, found, within, alike)
+    : merged(size, first, alike, begun, beginning, found, within);
 }
