@@ -15,6 +15,7 @@ import {
   CHINESE,
   isAnyOwed,
   knownMeanings,
+  loadTyped,
   translateField,
 } from './meanings';
 import { NAME, rankByMeaning, TOLD } from './rankByMeaning';
@@ -74,7 +75,7 @@ export function alsoByMeaning(
     const read = () => readMeanings(words, language, reader, chineseOf, namesOf, write);
     if (reader === CHINESE) return readOnce(name, read);
     return readOnce(name, async () => {
-      // Tables that the network didn't bring are asked for by `askForOwed`: nobody waits for them.
+      // Tables that the network didn't bring are asked for by `askForMore`: nobody waits for them.
       const before = knownMeanings();
       if (!isAnyOwed(reader)) await allMeanings(reader);
       return knownMeanings() === before ? read() : readOnce(name, read);
@@ -90,8 +91,8 @@ export function alsoByMeaning(
   const stemsFor = (reader: string, stem: Stem) =>
     readOnce(`stems ${reader}`, () => readStems(words, language, reader, chineseOf, stem));
   const own = getCurrentLanguage();
-  const opening = allMeanings(own);
   void meaningsFor(own).then(() => typedFor(own));
+  void loadTyped(own);
   void loadStems(own);
 
   /** The words that mean the query without its article, or in another form: "the tea", "gatas". */
@@ -175,6 +176,7 @@ export function alsoByMeaning(
     const named = placesWith(meanings, NAME + name + NAME);
     const texts = await typedFor(reader);
     const also = placesWith(texts, `\n${letters}\n`);
+    const alsoBegun = letters.length > 2 ? placesWith(texts, `\n${letters}`) : [];
     const isThere = named.length + also.length > 0 || meanings.text.includes(`\n${letters}\n`);
     const looking = isHan || isThere ? undefined : findAlike(asWritten, reader, [meanings, texts]);
     const hasHits = rows.length > 0 || meanings.text.includes(`\n${letters}`);
@@ -197,6 +199,7 @@ export function alsoByMeaning(
         meanings,
         named,
         typed: also,
+        typedSo: alsoBegun,
         same,
         begun,
         alike: alike ?? [],
@@ -216,12 +219,12 @@ export function alsoByMeaning(
   }
 
   /**
-   * Asks again for tables that the network didn't bring, and completes the answer with them. Readers of
-   * Chinese don't wait for theirs at all.
+   * Completes an answer with tables that nobody waits for: what readers also type, and those that the
+   * network didn't bring.
    */
-  async function askForOwed(query: string, reader: string, complete: Complete): Promise<void> {
+  async function askForMore(query: string, reader: string, complete: Complete): Promise<void> {
     const before = knownMeanings();
-    await (reader === CHINESE ? opening : allMeanings(reader));
+    await Promise.all([loadTyped(reader), isAnyOwed(reader) && allMeanings(reader)]);
     if (knownMeanings() > before) await findAgain(query, reader, complete);
   }
 
@@ -234,9 +237,7 @@ export function alsoByMeaning(
       if (!HAN.test(query)) reader = 'en';
     }
     if (!query) return search(typed);
-    if (complete && (reader === CHINESE || isAnyOwed(reader))) {
-      void askForOwed(query, reader, complete);
-    }
+    if (complete) void askForMore(query, reader, complete);
     return find(query, reader, complete);
   };
 }

@@ -115,8 +115,7 @@ export async function loadMeanings(reader = getCurrentLanguage()): Promise<void>
 }
 
 function tablesFor(reader: string): string[] {
-  if (reader === CHINESE) return [alsoFor(reader)];
-  const names = [reader, ENGLISH, rareFor(reader), alsoFor(reader)];
+  const names = [reader, ENGLISH, rareFor(reader)];
   // Traditional Chinese has all texts in a table of its own.
   return reader === TRADITIONAL ? names : [...names, sensesFor(reader), sensesFor(ENGLISH)];
 }
@@ -126,7 +125,7 @@ function tablesFor(reader: string): string[] {
  * Wait for it before making something that isn't updated when tables arrive.
  */
 export async function allMeanings(reader = getCurrentLanguage()): Promise<void> {
-  await Promise.all([...tablesFor(reader).map(load), reader !== CHINESE && loadForms()]);
+  if (reader !== CHINESE) await Promise.all([...tablesFor(reader).map(load), loadForms()]);
 }
 
 /** Whether a table for a reader isn't here, but may be when it is asked for again. */
@@ -136,13 +135,17 @@ export const isAnyOwed = (reader: string): boolean =>
 /** Asks again for tables that the network didn't bring. */
 export const loadOwed = (): Promise<unknown> => Promise.all([...owed].map(load));
 
-/**
- * The same for screens that are drawn again when tables arrive: waits for a moment only, and not at all
- * for what is only searched.
- */
-export async function loadAllMeanings(reader = getCurrentLanguage()): Promise<void> {
-  const loading = allMeanings(reader);
-  if (reader !== CHINESE) await Promise.race([loading, promiseTimeout(PATIENCE)]);
+/** The same for screens that are drawn again when tables arrive: waits for a moment only. */
+export const loadAllMeanings = (reader = getCurrentLanguage()): Promise<void> =>
+  Promise.race([allMeanings(reader), promiseTimeout(PATIENCE)]);
+
+const typedTables = new Map<string, Promise<void>>();
+
+/** Loads what a reader also types, once: no search waits for it, and a store may lack it. */
+export function loadTyped(reader: string): Promise<void> {
+  const loading = typedTables.get(reader) ?? load(alsoFor(reader));
+  typedTables.set(reader, loading);
+  return loading;
 }
 
 /**
