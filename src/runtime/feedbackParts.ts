@@ -112,8 +112,6 @@ function open<T>(
     const shown = ref(false);
     const close = () => {
       shown.value = false;
-      // Nor may the second tap on the answer press what lies below.
-      ignoreSecondTap();
       uncoverPage();
       leaveBackButton();
     };
@@ -131,6 +129,8 @@ function open<T>(
     });
     const given = props((value) => {
       resolve(value);
+      // Nor may the second tap on the answer press what lies below.
+      ignoreSecondTap();
       close();
     });
     const app = createApp({
