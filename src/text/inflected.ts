@@ -1,4 +1,3 @@
-import { promiseTimeout } from '@vueuse/core';
 import { plain } from './plain';
 
 /** Gives an inflected word in the form that it shares with its others: "shrimps" and "shrimp". */
@@ -22,13 +21,9 @@ const STEMMERS: Readonly<Record<string, () => Promise<{ stemmer: Stem }>>> = {
 /** The Arabic article, which the stemmer leaves at short words. */
 const ARTICLE = /^ال(?=..)/;
 
-/** Milliseconds after which a search goes on without stems. */
-const PATIENCE = 3000;
-
 /** Loads the stems of a reader's language; undefined where it has none, or no network brought them. */
 export async function loadStems(reader: string): Promise<Stem | undefined> {
-  const loading = STEMMERS[reader]?.().catch(() => undefined);
-  const { stemmer } = (loading && (await Promise.race([loading, promiseTimeout(PATIENCE)]))) || {};
+  const { stemmer } = (await STEMMERS[reader]?.().catch(() => undefined)) ?? {};
   return stemmer && ((word) => plain(stemmer(word.toLowerCase().replace(ARTICLE, ''))));
 }
 

@@ -15,6 +15,7 @@ import {
   CHINESE,
   isAnyOwed,
   knownMeanings,
+  knownTables,
   loadTyped,
   translateField,
 } from './meanings';
@@ -64,8 +65,8 @@ export function alsoByMeaning(
 ): Search {
   const columns = new Map<string, Promise<Column>>();
   /** A column as the tables that are here tell it, read once for all searches. */
-  function readOnce(name: string, read: () => Promise<Column>) {
-    const version = `${name} ${knownMeanings()}`;
+  function readOnce(name: string, read: () => Promise<Column>, known = knownMeanings) {
+    const version = `${name} ${known()}`;
     const reading = columns.get(version) ?? read();
     columns.set(version, reading);
     return reading;
@@ -87,9 +88,13 @@ export function alsoByMeaning(
     return meaningsFor(reader, withMarks);
   }
   const typedFor = (reader: string) =>
-    readOnce(`typed ${reader}`, () => readTyped(words, language, reader, chineseOf));
+    readOnce(`typed ${reader}`, () => readTyped(words, language, reader, chineseOf), knownTables);
   const stemsFor = (reader: string, stem: Stem) =>
-    readOnce(`stems ${reader}`, () => readStems(words, language, reader, chineseOf, stem));
+    readOnce(
+      `stems ${reader}`,
+      () => readStems(words, language, reader, chineseOf, stem),
+      knownTables,
+    );
   const own = getCurrentLanguage();
   void meaningsFor(own).then(() => typedFor(own));
   void loadTyped(own);
@@ -181,7 +186,9 @@ export function alsoByMeaning(
     const looking = isHan || isThere ? undefined : findAlike(asWritten, reader, [meanings, texts]);
     const hasHits = rows.length > 0 || meanings.text.includes(`\n${letters}`);
     const soon = looking && complete && hasHits && promiseTimeout(PATIENCE_FOR_FORMS);
-    const alike = looking ? await Promise.race([inTime(looking), soon || looking]) : [];
+    // Forms that never come mustn't hold back a completed answer.
+    const late = isAgain ? promiseTimeout(PATIENCE_WITHOUT_HITS) : looking;
+    const alike = looking ? await Promise.race([inTime(looking), soon || late]) : [];
     if (!alike && complete) void looking?.then(() => findAgain(query, reader, complete));
     await promiseTimeout(0);
     const best = rankByMeaning(
@@ -223,9 +230,9 @@ export function alsoByMeaning(
    * network didn't bring.
    */
   async function askForMore(query: string, reader: string, complete: Complete): Promise<void> {
-    const before = knownMeanings();
+    const before = knownTables();
     await Promise.all([loadTyped(reader), isAnyOwed(reader) && allMeanings(reader)]);
-    if (knownMeanings() > before) await findAgain(query, reader, complete);
+    if (knownTables() > before) await findAgain(query, reader, complete);
   }
 
   return (typed, complete) => {

@@ -27,7 +27,8 @@ const rareFor = (reader: string): string =>
 const sensesFor = (reader: string): string => `senses/${reader}`;
 
 /** The table of what people also type for the commonest texts: it is searched, and never shown. */
-const alsoFor = (reader: string): string => `also/${reader}`;
+const ALSO = 'also/';
+const alsoFor = (reader: string): string => ALSO + reader;
 
 /** The folder of tables that define characters, one for each Chinese writing. */
 const DEFINITIONS = 'characters/';
@@ -37,9 +38,13 @@ const definitionsName = (reader: string): string =>
 /** The tables that have arrived; screens are drawn again when another one does. */
 const tables = shallowReactive(new Map<string, MeaningTable>());
 
-/** The number of tables here: when it grows, results made from fewer tables can be made anew. */
+/** The number of tables that tell meanings: when it grows, results made from fewer can be made anew. */
 export const knownMeanings = (): number =>
-  [...tables.keys()].filter((name) => !name.startsWith(DEFINITIONS)).length;
+  [...tables.keys()].filter((name) => !name.startsWith(DEFINITIONS) && !name.startsWith(ALSO))
+    .length;
+
+/** The same for results that also use what readers type. */
+export const knownTables = (): number => tables.size;
 
 /** Tables that a network, or a broken server, didn't bring when they were last asked for. */
 const owed = new Set<string>();
@@ -50,7 +55,7 @@ async function fetchTable(name: string): Promise<void> {
   const isHere = status === 200 && isRecord(body);
   // A web page in its place comes from a network that asks for a sign-in, or from a store of one's own,
   // which may lack what is only searched.
-  const isPage = status === 200 && !isHere && !name.startsWith(alsoFor(''));
+  const isPage = status === 200 && !isHere && !name.startsWith(ALSO);
   if (status === 0 || status >= 500 || isPage) owed.add(name);
   else owed.delete(name);
   if (!isHere) return;
@@ -141,11 +146,12 @@ export const loadAllMeanings = (reader = getCurrentLanguage()): Promise<void> =>
 
 const typedTables = new Map<string, Promise<void>>();
 
-/** Loads what a reader also types, once: no search waits for it, and a store may lack it. */
-export function loadTyped(reader: string): Promise<void> {
+/** Loads what a reader also types: no search waits for it. A store that lacks it is asked only once. */
+export async function loadTyped(reader: string): Promise<void> {
   const loading = typedTables.get(reader) ?? load(alsoFor(reader));
   typedTables.set(reader, loading);
-  return loading;
+  await loading;
+  if (owed.has(alsoFor(reader))) typedTables.delete(reader);
 }
 
 /**
@@ -253,7 +259,7 @@ export function translateField(
 }
 
 const gatherers = computed(() => {
-  const names = [...tables.keys()].filter((name) => name.startsWith(alsoFor('')));
+  const names = [...tables.keys()].filter((name) => name.startsWith(ALSO));
   return new Map(names.map((name) => [name, gatherer(tables.get(name) ?? {})]));
 });
 
