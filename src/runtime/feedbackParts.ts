@@ -129,7 +129,7 @@ function open<T>(
     });
     const given = props((value) => {
       resolve(value);
-      // Nor may the second tap on the answer press what lies below.
+      // The second tap on the answer mustn't press what lies below.
       ignoreSecondTap();
       close();
     });

@@ -102,8 +102,8 @@ export function gatherer(table: MeaningTable) {
   const lookUp = finder(table);
   return (chinese: string, partOfSpeech = ''): string[] => {
     const texts = new Set([chinese, ...meaningsIn(withoutRemarks(chinese))]);
-    return [...texts].flatMap(
-      (text) => (lookUp(text, partOfSpeech) || undefined)?.split('; ') ?? [],
-    );
+    return [...texts]
+      .flatMap((text) => lookUp(text, partOfSpeech)?.split('; ') ?? [])
+      .filter(Boolean);
   };
 }

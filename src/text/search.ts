@@ -75,9 +75,12 @@ export function placesWith(column: Column, sought: string): number[] {
  * Ranks rows that match a reading only without its tones behind all others; among them, those that are
  * spelled as it was typed come first, then rows with nothing but that reading.
  */
-function markSound(best: Uint8Array, { text, starts }: Column, sought: string): void {
-  const sound = soundOf(sought);
-  if (!sound) return;
+function markSound(
+  best: Uint8Array,
+  { text, starts }: Column,
+  sought: string,
+  sound: RegExp,
+): void {
   let row = 0;
   for (const { index, 0: found } of text.matchAll(sound)) {
     while ((starts[row + 1] as number) <= index) row++;
@@ -155,7 +158,8 @@ export async function searchable(
     const best = new Uint8Array(rows.length).fill(NO_TIER);
     for (const [column, tiers] of columns) mark(best, column, spelling(query), tiers);
     const { sought } = readQuery(spelling(query));
-    for (const [column] of columns) markSound(best, column, sought);
+    const sound = soundOf(sought);
+    if (sound) for (const [column] of columns) markSound(best, column, sought, sound);
     return marked(rows, best);
   };
 }
