@@ -312,7 +312,10 @@ describe('deleting the account', () => {
     const { fileID } = (await upload.json()) as { fileID: string };
     expect((await fetch(fileID)).status).toBe(200);
 
+    await device.user('logout');
     time += 7 * DAY;
+    await device.signIn(phone);
+    time += 2 * MINUTE;
     expect(await device.user('confirmDeleteAccount'), 'unchecked again').toMatchObject({
       code: 400,
     });

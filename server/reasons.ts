@@ -55,7 +55,6 @@ export const REASONS = {
   banned: '{blacklistReason}',
   notActivated: '账号未启用',
   deletionPending: '您已申请注销账号，{daysRemaining}天后可以确认注销。继续登录将取消注销申请。',
-  deletionUnconfirmed: '您申请注销账号已满7天，尚未确认注销。继续登录将取消注销申请。',
 
   // Addresses, id and password
   addressMissing: '请输入手机号或邮箱',

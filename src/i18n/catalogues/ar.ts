@@ -1619,8 +1619,6 @@ export default {
   refused_notActivated: 'هذا الحساب غير مفعل',
   refused_deletionPending:
     'لقد طلبت حذف حسابك. الأيام المتبقية حتى يمكنك تأكيده: {daysRemaining}. إذا سجلت الدخول الآن، فسيتم إلغاء الطلب.',
-  refused_deletionUnconfirmed:
-    'طلبت حذف حسابك منذ أكثر من سبعة أيام ولم تؤكده بعد. إذا سجلت الدخول الآن، فسيتم إلغاء الطلب.',
   refused_addressMissing: 'يرجى إدخال رقم هاتف أو بريد إلكتروني',
   refused_phoneMalformed: 'يمكن استخدام أرقام الهاتف المحمول من بر الصين الرئيسي فقط',
   refused_phoneTaken: 'رقم الهاتف هذا مرتبط بحساب آخر',

@@ -1614,8 +1614,6 @@ export default {
   refused_notActivated: 'Dieses Konto ist nicht aktiv',
   refused_deletionPending:
     'Sie haben die Löschung Ihres Kontos beantragt. Tage bis zur Bestätigung: {daysRemaining}. Wenn Sie sich jetzt anmelden, wird der Antrag zurückgezogen.',
-  refused_deletionUnconfirmed:
-    'Sie haben die Löschung Ihres Kontos vor über 7 Tagen beantragt und noch nicht bestätigt. Wenn Sie sich jetzt anmelden, wird der Antrag zurückgezogen.',
   refused_addressMissing: 'Bitte geben Sie eine Telefonnummer oder E-Mail-Adresse ein',
   refused_phoneMalformed: 'Hier funktionieren nur Handynummern aus Festlandchina',
   refused_phoneTaken: 'Diese Telefonnummer gehört zu einem anderen Konto',

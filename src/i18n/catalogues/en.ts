@@ -1592,8 +1592,6 @@ export default {
   refused_notActivated: "This account isn't active",
   refused_deletionPending:
     'You have asked to delete your account. Days until you can confirm it: {daysRemaining}. If you sign in now, the request is withdrawn.',
-  refused_deletionUnconfirmed:
-    "You asked to delete your account over 7 days ago and haven't confirmed it yet. If you sign in now, the request is withdrawn.",
   refused_addressMissing: 'Enter a phone number or an email address',
   refused_phoneMalformed: 'Only mobile numbers from mainland China work here',
   refused_phoneTaken: 'This phone number belongs to another account',

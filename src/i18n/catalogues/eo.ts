@@ -1600,8 +1600,6 @@ export default {
   refused_notActivated: 'Ĉi tiu konto ne estas aktiva',
   refused_deletionPending:
     'Vi petis la forigon de via konto. Tagoj, ĝis vi povos konfirmi ĝin: {daysRemaining}. Se vi ensalutos nun, la peto estos nuligita.',
-  refused_deletionUnconfirmed:
-    'Vi petis la forigon de via konto antaŭ pli ol 7 tagoj kaj ankoraŭ ne konfirmis ĝin. Se vi ensalutos nun, la peto estos nuligita.',
   refused_addressMissing: 'Enigu telefonnumeron aŭ retpoŝtadreson',
   refused_phoneMalformed: 'Ĉi tie funkcias nur poŝtelefonaj numeroj el kontinenta Ĉinio',
   refused_phoneTaken: 'Ĉi tiu telefonnumero apartenas al alia konto',

@@ -1595,8 +1595,6 @@ export default {
   refused_notActivated: 'Esta cuenta no está activa',
   refused_deletionPending:
     'Ha solicitado eliminar su cuenta. Días hasta poder confirmarlo: {daysRemaining}. Si inicia sesión ahora, la solicitud se retira.',
-  refused_deletionUnconfirmed:
-    'Solicitó eliminar su cuenta hace más de 7 días y aún no lo ha confirmado. Si inicia sesión ahora, la solicitud se retira.',
   refused_addressMissing: 'Introduzca un número de teléfono o un correo',
   refused_phoneMalformed: 'Solo se admiten números de móvil de China continental',
   refused_phoneTaken: 'Este número de teléfono pertenece a otra cuenta',

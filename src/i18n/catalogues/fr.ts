@@ -1613,8 +1613,6 @@ export default {
   refused_notActivated: "Ce compte n'est pas actif",
   refused_deletionPending:
     'Vous avez demandé la suppression de votre compte. Jours restants avant de pouvoir la confirmer : {daysRemaining}. Si vous vous connectez maintenant, la demande est annulée.',
-  refused_deletionUnconfirmed:
-    'Vous avez demandé la suppression de votre compte il y a plus de 7 jours sans la confirmer. Si vous vous connectez maintenant, la demande est annulée.',
   refused_addressMissing: 'Veuillez saisir un numéro de téléphone ou une adresse e-mail',
   refused_phoneMalformed: 'Seuls les numéros mobiles de Chine continentale sont acceptés',
   refused_phoneTaken: 'Ce numéro de téléphone est associé à un autre compte',

@@ -1592,8 +1592,6 @@ export default {
   refused_notActivated: 'החשבון אינו פעיל',
   refused_deletionPending:
     'ביקשת למחוק את החשבון. ימים שנותרו עד שתוכל לאשר את המחיקה: {daysRemaining}. אם תתחבר עכשיו, הבקשה תבוטל.',
-  refused_deletionUnconfirmed:
-    'ביקשת למחוק את החשבון לפני יותר מ-7 ימים ועדיין לא אישרת. אם תתחבר עכשיו, הבקשה תבוטל.',
   refused_addressMissing: 'הזן מספר טלפון או כתובת דוא"ל',
   refused_phoneMalformed: 'אפשר להשתמש כאן רק במספרי נייד מסין היבשתית',
   refused_phoneTaken: 'מספר הטלפון הזה שייך לחשבון אחר',

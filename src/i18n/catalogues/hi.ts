@@ -1576,8 +1576,6 @@ export default {
   refused_notActivated: 'यह खाता चालू नहीं है',
   refused_deletionPending:
     'आपने खाता डिलीट करने का अनुरोध किया है। पुष्टि करने में बाकी दिन: {daysRemaining}। अभी लॉग इन करने पर अनुरोध रद्द हो जाएगा।',
-  refused_deletionUnconfirmed:
-    'आपने 7 दिन से ज़्यादा पहले खाता डिलीट करने का अनुरोध किया था, पर अब तक पुष्टि नहीं की। अभी लॉग इन करने पर अनुरोध रद्द हो जाएगा।',
   refused_addressMissing: 'फ़ोन नंबर या ईमेल पता लिखें',
   refused_phoneMalformed: 'यहाँ सिर्फ़ मुख्यभूमि चीन के मोबाइल नंबर चलते हैं',
   refused_phoneTaken: 'यह फ़ोन नंबर किसी और खाते से जुड़ा है',

@@ -1587,8 +1587,6 @@ export default {
   refused_notActivated: 'Tus account no tsis tau qhib',
   refused_deletionPending:
     'Koj thov lwv koj tus account. Tseem tshuav {daysRemaining} hnub koj mam lwv tau tiag. Yog koj nkag siv tam sim no, qhov thov raug thim.',
-  refused_deletionUnconfirmed:
-    'Koj thov lwv koj tus account tshaj 7 hnub lawm tab sis koj tsis tau lwv tiag. Yog koj nkag siv tam sim no, qhov thov raug thim.',
   refused_addressMissing: 'Ntaus xov tooj los yog email',
   refused_phoneMalformed: 'Tsuas siv tau tus xov tooj ntawm tes hauv Suav teb (mainland China)',
   refused_phoneTaken: 'Tus xov tooj no yog lwm tus account li',

@@ -1582,8 +1582,6 @@ export default {
   refused_notActivated: 'Akun ini tidak aktif',
   refused_deletionPending:
     'Anda telah mengajukan penghapusan akun. Sisa hari sebelum bisa dikonfirmasi: {daysRemaining}. Jika Anda masuk sekarang, permintaan dibatalkan.',
-  refused_deletionUnconfirmed:
-    'Anda mengajukan penghapusan akun lebih dari 7 hari lalu dan belum mengonfirmasinya. Jika Anda masuk sekarang, permintaan dibatalkan.',
   refused_addressMissing: 'Masukkan nomor ponsel atau alamat email',
   refused_phoneMalformed: 'Hanya nomor ponsel dari Tiongkok daratan yang bisa dipakai',
   refused_phoneTaken: 'Nomor ponsel ini sudah dipakai akun lain',

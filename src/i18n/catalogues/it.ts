@@ -1605,8 +1605,6 @@ export default {
   refused_notActivated: 'Questo account non è attivo',
   refused_deletionPending:
     'Hai chiesto di eliminare il tuo account. Giorni alla conferma: {daysRemaining}. Se accedi ora, la richiesta viene ritirata.',
-  refused_deletionUnconfirmed:
-    'Hai chiesto di eliminare il tuo account più di 7 giorni fa e non hai ancora confermato. Se accedi ora, la richiesta viene ritirata.',
   refused_addressMissing: 'Inserisci un numero di telefono o un indirizzo email',
   refused_phoneMalformed: 'Sono accettati solo numeri di cellulare della Cina continentale',
   refused_phoneTaken: 'Questo numero di telefono appartiene a un altro account',

@@ -1580,8 +1580,6 @@ export default {
   refused_notActivated: 'このアカウントは有効になっていません',
   refused_deletionPending:
     'アカウントの削除を申請済みです。{daysRemaining}日後に削除を確定できます。ログインを続けると申請は取り消されます。',
-  refused_deletionUnconfirmed:
-    'アカウントの削除申請から7日が過ぎましたが、まだ確定していません。ログインを続けると申請は取り消されます。',
   refused_addressMissing: '電話番号かメールアドレスを入力してください',
   refused_phoneMalformed: '中国本土の携帯電話番号のみ使えます',
   refused_phoneTaken: 'この電話番号は別のアカウントに登録されています',

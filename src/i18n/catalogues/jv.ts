@@ -1583,8 +1583,6 @@ export default {
   refused_notActivated: 'Akun iki ora aktif',
   refused_deletionPending:
     'Sampeyan wis njaluk akun dibusak. Bisa dikonfirmasi {daysRemaining} dina manèh. Yèn sampeyan mlebu saiki, panjaluké batal.',
-  refused_deletionUnconfirmed:
-    'Sampeyan njaluk akun dibusak luwih saka 7 dina kepungkur lan durung dikonfirmasi. Yèn sampeyan mlebu saiki, panjaluké batal.',
   refused_addressMissing: 'Isi nomer HP utawa alamat email',
   refused_phoneMalformed: 'Mung nomer HP saka Cina dharatan sing bisa dienggo',
   refused_phoneTaken: 'Nomer HP iki duwèké akun liya',

@@ -1569,8 +1569,6 @@ export default {
   refused_notActivated: 'គណនីនេះមិនទាន់បើកប្រើទេ',
   refused_deletionPending:
     'អ្នកបានស្នើលុបគណនី។ អ្នកអាចបញ្ជាក់ការលុបក្នុង {daysRemaining} ថ្ងៃទៀត។ បើចូលគណនីឥឡូវនេះ សំណើនឹងត្រូវដកវិញ។',
-  refused_deletionUnconfirmed:
-    'អ្នកបានស្នើលុបគណនីលើសពី 7 ថ្ងៃហើយ តែមិនទាន់បញ្ជាក់ទេ។ បើចូលគណនីឥឡូវនេះ សំណើនឹងត្រូវដកវិញ។',
   refused_addressMissing: 'សូមវាយលេខទូរស័ព្ទ ឬអ៊ីមែល',
   refused_phoneMalformed: 'ប្រើបានតែលេខទូរស័ព្ទដៃពីចិនដីគោកប៉ុណ្ណោះ',
   refused_phoneTaken: 'លេខទូរស័ព្ទនេះបានភ្ជាប់ជាមួយគណនីផ្សេងហើយ',

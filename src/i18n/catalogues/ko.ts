@@ -1577,8 +1577,6 @@ export default {
   refused_notActivated: '활성화되지 않은 계정입니다',
   refused_deletionPending:
     '계정 삭제를 신청하셨습니다. {daysRemaining}일 뒤에 삭제를 확정할 수 있습니다. 로그인을 계속하면 신청이 취소됩니다.',
-  refused_deletionUnconfirmed:
-    '계정 삭제를 신청한 지 7일이 지났지만 아직 확정하지 않았습니다. 로그인을 계속하면 신청이 취소됩니다.',
   refused_addressMissing: '휴대폰 번호나 이메일을 입력해 주세요',
   refused_phoneMalformed: '중국 본토 휴대폰 번호만 사용할 수 있습니다',
   refused_phoneTaken: '이미 다른 계정에 연결된 휴대폰 번호입니다',

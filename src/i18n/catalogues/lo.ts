@@ -1567,7 +1567,6 @@ export default {
   refused_notActivated: 'ບັນຊີນີ້ບໍ່ໄດ້ເປີດໃຊ້',
   refused_deletionPending:
     'ທ່ານໄດ້ຂໍລຶບບັນຊີ. ທ່ານຈະຢືນຢັນໄດ້ໃນອີກ {daysRemaining} ມື້. ຖ້າເຂົ້າສູ່ລະບົບດຽວນີ້, ຄຳຂໍຈະຖືກຍົກເລີກ.',
-  refused_deletionUnconfirmed: 'ທ່ານໄດ້ຂໍລຶບບັນຊີເກີນ 7 ມື້ແລ້ວ ແຕ່ຍັງບໍ່ໄດ້ຢືນຢັນ. ຖ້າເຂົ້າສູ່ລະບົບດຽວນີ້, ຄຳຂໍຈະຖືກຍົກເລີກ.',
   refused_addressMissing: 'ໃສ່ເບີໂທ ຫຼື ທີ່ຢູ່ອີເມວ',
   refused_phoneMalformed: 'ໃຊ້ໄດ້ສະເພາະເບີມືຖືຈາກຈີນແຜ່ນດິນໃຫຍ່',
   refused_phoneTaken: 'ເບີໂທນີ້ຜູກກັບບັນຊີອື່ນແລ້ວ',

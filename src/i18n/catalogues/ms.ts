@@ -1597,8 +1597,6 @@ export default {
   refused_notActivated: 'Akaun ini tidak aktif',
   refused_deletionPending:
     'Anda telah memohon pemadaman akaun. Anda boleh mengesahkannya dalam {daysRemaining} hari. Jika anda log masuk sekarang, permohonan akan dibatalkan.',
-  refused_deletionUnconfirmed:
-    'Anda memohon pemadaman akaun lebih 7 hari lalu dan belum mengesahkannya. Jika anda log masuk sekarang, permohonan akan dibatalkan.',
   refused_addressMissing: 'Sila masukkan nombor telefon atau alamat e-mel',
   refused_phoneMalformed: 'Hanya nombor telefon bimbit dari tanah besar China diterima',
   refused_phoneTaken: 'Nombor telefon ini dipautkan pada akaun lain',

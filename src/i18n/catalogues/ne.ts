@@ -1573,8 +1573,6 @@ export default {
   refused_notActivated: 'यो खाता सक्रिय छैन',
   refused_deletionPending:
     'तपाईंले खाता मेट्ने अनुरोध गर्नुभएको छ। {daysRemaining} दिनपछि पक्का गर्न मिल्छ। अहिले लगइन गरे अनुरोध रद्द हुन्छ।',
-  refused_deletionUnconfirmed:
-    'खाता मेट्ने अनुरोध गरेको 7 दिन नाघ्यो, तर पक्का गर्नुभएको छैन। अहिले लगइन गरे अनुरोध रद्द हुन्छ।',
   refused_addressMissing: 'फोन नम्बर वा इमेल ठेगाना लेख्नुहोस्',
   refused_phoneMalformed: 'यहाँ मुख्यभूमि चीनका मोबाइल नम्बर मात्र चल्छन्',
   refused_phoneTaken: 'यो फोन नम्बर अर्को खातामा जोडिएको छ',

@@ -1602,8 +1602,6 @@ export default {
   refused_notActivated: 'Dit account is niet actief.',
   refused_deletionPending:
     'U hebt gevraagd uw account te verwijderen. Dagen tot u dat kunt bevestigen: {daysRemaining}. Als u nu inlogt, vervalt de aanvraag.',
-  refused_deletionUnconfirmed:
-    'U hebt meer dan 7 dagen geleden gevraagd uw account te verwijderen en dat nog niet bevestigd. Als u nu inlogt, vervalt de aanvraag.',
   refused_addressMissing: 'Voer een telefoonnummer of e-mailadres in.',
   refused_phoneMalformed: 'Hier werken alleen mobiele nummers van het Chinese vasteland.',
   refused_phoneTaken: 'Dit telefoonnummer hoort bij een ander account.',

@@ -1598,8 +1598,6 @@ export default {
   refused_notActivated: 'Esta conta não está ativa',
   refused_deletionPending:
     'Você pediu a exclusão da sua conta. Dias até poder confirmá-la: {daysRemaining}. Se entrar agora, o pedido será cancelado.',
-  refused_deletionUnconfirmed:
-    'Você pediu a exclusão da sua conta há mais de 7 dias e ainda não a confirmou. Se entrar agora, o pedido será cancelado.',
   refused_addressMissing: 'Digite um número de celular ou um e-mail',
   refused_phoneMalformed: 'Só são aceitos números de celular da China continental',
   refused_phoneTaken: 'Este número de celular pertence a outra conta',

@@ -1566,7 +1566,6 @@ export default {
   refused_notActivated: 'บัญชีนี้ยังไม่เปิดใช้งาน',
   refused_deletionPending:
     'คุณได้ขอลบบัญชีไว้ ยืนยันการลบได้ในอีก {daysRemaining} วัน หากเข้าสู่ระบบตอนนี้ คำขอจะถูกยกเลิก',
-  refused_deletionUnconfirmed: 'คุณขอลบบัญชีครบ 7 วันแล้วแต่ยังไม่ได้ยืนยัน หากเข้าสู่ระบบตอนนี้ คำขอจะถูกยกเลิก',
   refused_addressMissing: 'กรุณากรอกเบอร์โทรหรืออีเมล',
   refused_phoneMalformed: 'ใช้ได้เฉพาะเบอร์มือถือจีนแผ่นดินใหญ่',
   refused_phoneTaken: 'เบอร์โทรนี้ผูกกับบัญชีอื่นแล้ว',

@@ -1602,8 +1602,6 @@ export default {
   refused_notActivated: 'Hindi aktibo ang account na ito',
   refused_deletionPending:
     'Hiniling mong burahin ang account mo. Mga araw bago mo ito makumpirma: {daysRemaining}. Kapag nag-log in ka ngayon, mababawi ang hiling.',
-  refused_deletionUnconfirmed:
-    'Mahigit 7 araw na mula nang hilingin mong burahin ang account mo at hindi mo pa ito nakukumpirma. Kapag nag-log in ka ngayon, mababawi ang hiling.',
   refused_addressMissing: 'Maglagay ng numero ng telepono o email address',
   refused_phoneMalformed: 'Mga mobile number lang ng mainland China ang tinatanggap',
   refused_phoneTaken: 'May ibang account na ang numero ng teleponong ito',

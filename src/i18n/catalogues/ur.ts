@@ -1585,8 +1585,6 @@ export default {
   refused_notActivated: 'یہ اکاؤنٹ فعال نہیں',
   refused_deletionPending:
     'آپ نے اکاؤنٹ حذف کرنے کی درخواست کی ہے۔ تصدیق میں باقی دن: {daysRemaining}۔ ابھی لاگ ان کرنے سے درخواست واپس ہو جائے گی۔',
-  refused_deletionUnconfirmed:
-    'آپ نے 7 دن سے زیادہ پہلے اکاؤنٹ حذف کرنے کی درخواست کی تھی اور ابھی تصدیق نہیں کی۔ ابھی لاگ ان کرنے سے درخواست واپس ہو جائے گی۔',
   refused_addressMissing: 'فون نمبر یا ای میل پتہ لکھیں',
   refused_phoneMalformed: 'یہاں صرف مین لینڈ چین کے موبائل نمبر چلتے ہیں',
   refused_phoneTaken: 'یہ فون نمبر کسی اور اکاؤنٹ کا ہے',

@@ -1589,8 +1589,6 @@ export default {
   refused_notActivated: 'Tài khoản chưa được kích hoạt',
   refused_deletionPending:
     'Bạn đã yêu cầu xóa tài khoản và có thể xác nhận sau {daysRemaining} ngày. Nếu đăng nhập bây giờ, yêu cầu sẽ bị hủy.',
-  refused_deletionUnconfirmed:
-    'Bạn đã yêu cầu xóa tài khoản hơn 7 ngày trước nhưng chưa xác nhận. Nếu đăng nhập bây giờ, yêu cầu sẽ bị hủy.',
   refused_addressMissing: 'Nhập số điện thoại hoặc email',
   refused_phoneMalformed: 'Chỉ dùng được số di động của Trung Quốc đại lục',
   refused_phoneTaken: 'Số điện thoại này thuộc tài khoản khác',

@@ -1568,7 +1568,6 @@ export default {
   refused_notActivated: '账号未启用',
   refused_deletionPending:
     '您已申请注销账号，{daysRemaining}天后可以确认注销。继续登录将取消注销申请。',
-  refused_deletionUnconfirmed: '您申请注销账号已满7天，尚未确认注销。继续登录将取消注销申请。',
   refused_addressMissing: '请输入手机号或邮箱',
   refused_phoneMalformed: '手机号格式不正确',
   refused_phoneTaken: '该手机号已绑定其他账号',

@@ -1567,7 +1567,6 @@ export default {
   refused_notActivated: '帳號尚未啟用',
   refused_deletionPending:
     '您已申請註銷帳號，{daysRemaining}天後可以確認註銷。繼續登入會取消註銷申請。',
-  refused_deletionUnconfirmed: '您申請註銷帳號已滿7天，尚未確認註銷。繼續登入會取消註銷申請。',
   refused_addressMissing: '請輸入手機號碼或信箱',
   refused_phoneMalformed: '只能使用中國大陸的手機號碼',
   refused_phoneTaken: '這個手機號碼已綁定其他帳號',
