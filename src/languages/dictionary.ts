@@ -31,6 +31,7 @@ export const tiers =
       words,
       groups.map((fields) => fields.map((field) => columnsOf(language, field))),
       language.spelling,
+      language.byEar,
     );
 
 /** Separates the texts of a word. */
