@@ -331,6 +331,20 @@ describe('deleting the account', () => {
     expect(await device.signIn(phone)).toMatchObject({ code: 0 });
   });
 
+  it('waits anew when an address is added meanwhile, which may be a thief’s', async () => {
+    await device.verify(phone, await device.receiveCode(phone));
+    expect(await device.user('requestDeleteAccount')).toEqual({ code: 0 });
+    time += 7 * DAY;
+    await device.signIn(phone);
+    const email = 'thief@example.com';
+    const verificationCode = await device.receiveCode(email);
+    expect(await device.user('bindEmail', { email, verificationCode })).toEqual({ code: 0 });
+    time += 2 * MINUTE;
+    await device.verify(email, await device.receiveCode(email));
+    expect(await device.user('confirmDeleteAccount')).toMatchObject({ code: 400 });
+    expect((await device.user('getDeleteRequestStatus')).data).toMatchObject({ daysRemaining: 7 });
+  });
+
   it('leaves no way in from its first moment on, and goes on after the server has ended', async () => {
     const { _id } = await stored();
     const admin = new TestDevice(server);

@@ -42,8 +42,14 @@ async function bind(address: Address, input: NewAddress, call: OwnCall) {
   await requireProof(call, input.currentPassword);
   const code = await checkCode(call, address, input.verificationCode);
   await whileOpen(call, async (db) => {
-    await takeCode({ ...call, db }, address, code);
-    await changeUser({ ...call, db }, call.user, { [address.field]: address.value });
+    const within = { ...call, db };
+    await takeCode(within, address, code);
+    const user = await changeUser(within, call.user, { [address.field]: address.value });
+    // Whoever has only found out the password mustn't delete the account with an address of his own:
+    // the wait begins anew, in which the owner can take the request back.
+    if (user.deleteRequestedAt !== null) {
+      await changeUser(within, user, { deleteRequestedAt: call.now() });
+    }
   });
   return done();
 }
