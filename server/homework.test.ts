@@ -33,6 +33,11 @@ it('a student sees only his own homework, the newest first', async () => {
   expect(await submit(anna, second)).toMatchObject({ code: 0 });
   expect(await submit(anna, second, { language: 'mongolian' })).toMatchObject({ code: 0 });
 
+  expect((await anna.call('homeworkService', { action: 'getWaitingHomework' })).data.list).toEqual([
+    { language: 'nushu', nodeId: LEVEL.nodeId },
+    { language: 'mongolian', nodeId: LEVEL.nodeId },
+  ]);
+
   await anna.user('updateProfile', { userData: { nickname: '安娜', userId: 'anna_1' } });
   const list = await listOf(anna);
   expect(list.map((one: Record<string, string>) => [one.language, one.status])).toEqual([

@@ -65,6 +65,21 @@ export const homeworkService = {
     },
   }),
 
+  /** The levels whose homework by the caller waits for its review. */
+  getWaitingHomework: action({
+    who: 'signed-in',
+    input: {},
+    async run(_, { db, user }) {
+      const list = await db
+        .selectFrom('homework')
+        .select(['language', 'nodeId'])
+        .where('user', '=', user._id)
+        .where('status', '=', 'pending')
+        .execute();
+      return done({ data: { list } });
+    },
+  }),
+
   /** Replaces earlier homework that still waits for review: it may be the same, sent again. */
   submitHomework: action({
     who: 'signed-in',

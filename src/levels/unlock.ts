@@ -40,10 +40,10 @@ export function getUnitProgress(unit: LevelUnit | undefined, isCompleted: IsComp
 }
 
 /**
- * The first open level. Homework is skipped once a later level is passed, since its review may take
- * days.
+ * The first open level. Homework is skipped once it is handed in, or a later level is passed, since its
+ * review may take days.
  */
-export function findCurrent(units: Units, isCompleted: IsCompleted) {
+export function findCurrent(units: Units, isCompleted: IsCompleted, isWaiting: IsCompleted) {
   const levels = units.flatMap((unit, unitIndex) =>
     nodesOf(unit).map((node, nodeIndex) => ({ node, unitIndex, nodeIndex })),
   );
@@ -51,7 +51,8 @@ export function findCurrent(units: Units, isCompleted: IsCompleted) {
   const isOpen = ({ unitIndex, nodeIndex }: (typeof levels)[number]) =>
     getNodeStatus(units, unitIndex, nodeIndex, isCompleted) === 'current';
   const next = levels.find(
-    (level, place) => (place > last || !isHomework(level.node)) && isOpen(level),
+    (level, place) =>
+      (place > last || !isHomework(level.node)) && !isWaiting(level.node.id) && isOpen(level),
   );
   const found = next ?? levels.find(isOpen);
   return found && { unitIndex: found.unitIndex, nodeIndex: found.nodeIndex };
