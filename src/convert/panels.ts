@@ -171,7 +171,7 @@ export const SCREENS: Readonly<Record<string, readonly Panel[]>> = {
     },
   ],
   'pages/translate/thai_hanzi_translate': [words('Thai', { keepsBlanks: true }, CHARACTERS)],
-  'pages/translate/english_hanzi_translate': [words('English', { joint: '/' })],
+  'pages/translate/english_hanzi_translate': [words('English', { joint: '/', keepsNames: true })],
   'pages/translate/german_hanzi_translate': [words('German', { joint: '/' })],
   'pages/memo/xiaoerjing-converter': [
     chinese('xiaoerjing', { longest: 3_000_000, shape: 'lines' }),

@@ -20,6 +20,15 @@ it.each([
   expect(write(text, { ...flags, showDualText: true })).toContain(dual);
 });
 
+it('a name that the table doesn’t know stays whole, and no words are found in it', () => {
+  const table = { fat: ['胖'], sad: ['难过'], 'new york': ['纽约'], ann: ['安'] };
+  const write = wordWriter(table, { keepsNames: true });
+  const flags = { showAll: false, showDualText: false };
+  expect(write('Fatih, Sadiq Ann’s fats. Sinéad Łukasz New York FATS', flags)).toBe(
+    'Fatih,Sadiq安’s胖s.Sinéad Łukasz纽约胖S',
+  );
+});
+
 it('a text that is converted in parts keeps the blanks between its words', () => {
   const flags = { showAll: false, showDualText: false };
   const parts = partsOf('Eins zwei\ndrei vier fünf', 10);

@@ -1,4 +1,4 @@
-import { longest, walk } from '@/text/convert';
+import { longest, walk, type Step } from '@/text/convert';
 
 /** The user's choices for how converted words show. */
 export interface Flags {
@@ -18,7 +18,26 @@ export interface WordRules {
   keepsBlanks?: boolean;
   /** With `showDualText` the word shows as the table has it, not as it was typed. */
   asListed?: boolean;
+  /** A word with a capital that the table doesn't know is a name: no words are sought in it. */
+  keepsNames?: boolean;
 }
+
+const LETTER = /[\p{L}\p{M}]/u;
+/** Where a name may begin: "Fatih" and "O’Neill", but not "WATER". */
+const NAME = /^\p{Lu}(?!\p{Lu})/u;
+
+/** Lets a step write a name whole, or not at all. */
+const namesWhole =
+  <T>(step: Step<T>): Step<T> =>
+  (characters, at) => {
+    const hit = step(characters, at);
+    let end = at + (hit?.length ?? 0);
+    const isBegun = LETTER.test(characters[at - 1] ?? '');
+    const isName = !isBegun && NAME.test(characters.slice(at, at + 2).join(''));
+    if (!isName || !LETTER.test(characters[end] ?? '')) return hit;
+    while (LETTER.test(characters[end] ?? '')) end++;
+    return { length: end - at };
+  };
 
 /**
  * Removes all spaces but those between words in Latin letters. One at the end may stand between two
@@ -34,12 +53,13 @@ const closeUp = (text: string) =>
  * wherever they begin. All other text stays, as do words that the table writes as themselves.
  */
 export function wordWriter(table: WordTable, rules: WordRules = {}) {
-  const { joint = '', keepsBlanks, asListed } = rules;
+  const { joint = '', keepsBlanks, asListed, keepsNames } = rules;
   const words = Object.entries(table)
     .map(([word, forms]) => ({ word, forms: [forms].flat().filter(Boolean) }))
     .filter(({ word, forms }) => word && forms.length > 0);
   const known = new Map(words.map((entry) => [entry.word.toLowerCase(), entry]));
-  const steps = [longest(known, (letter) => (letter === '’' ? "'" : letter.toLowerCase()))];
+  const find = longest(known, (letter) => (letter === '’' ? "'" : letter.toLowerCase()));
+  const steps = [keepsNames ? namesWhole(find) : find];
 
   return (text: string, { showAll, showDualText }: Flags): string => {
     const written = walk(keepsBlanks ? text : text.replace(/\s+/g, ' '), steps)
