@@ -4,6 +4,14 @@ import { expect, glimpse, shownPage, test } from './fixtures';
 test.describe('the first start', () => {
   test.use({ stored: {} });
 
+  test('succeeds where a server of another version lacks the page’s code', async ({ page }) => {
+    await page.route('**/assets/index-*.js', (route) => route.fulfill({ status: 404 }), {
+      times: 1,
+    });
+    await page.goto('/');
+    await expect(shownPage(page, 'pages/login/privacy-consent')).toBeVisible();
+  });
+
   test('asks for consent, shows the documents and then the home tab', async ({ page }) => {
     await page.goto('/');
     await expect(shownPage(page, 'pages/login/privacy-consent')).toBeVisible();

@@ -29,6 +29,15 @@
     return navigator.languages.some((tag) => OF_CHINA.test(tag)) ? 'zh-CN' : 'en';
   };
 
+  // While servers are updated one after the other, the page may come from one and ask another one, of
+  // another version, for its code: then it's loaded anew, once.
+  addEventListener('load', () =>
+    import(document.querySelector('script[type=module]').src).catch(() => {
+      const [{ type }] = performance.getEntriesByType('navigation');
+      if (type !== 'reload') location.reload();
+    }),
+  );
+
   try {
     const isHome = /^(#\/?(pages\/index\/index)?)?$/.test(location.hash);
     if (isHome && stored('privacyAgreed') && !navigator.serviceWorker?.controller) {

@@ -2,7 +2,17 @@ import Database from 'libsql';
 import { execFile, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { closeSync, constants, existsSync, openSync, utimesSync } from 'node:fs';
-import { cp, mkdir, mkdtemp, readdir, readFile, rm, stat, symlink } from 'node:fs/promises';
+import {
+  cp,
+  mkdir,
+  mkdtemp,
+  readdir,
+  readFile,
+  rm,
+  stat,
+  symlink,
+  writeFile,
+} from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
@@ -172,6 +182,15 @@ it('says in plain words why there is no backup', async () => {
   refused.forEach(([, reason], index) => {
     expect(told[index]).toMatch(new RegExp(`^1: .*${reason}.*\n$`));
   });
+});
+
+it('warns of a database whose accounts have moved to another one', async () => {
+  await writeFile(join(uploadsIn(dataDir), '.mark'), 'of another');
+  await expect(backUp()).rejects.toMatchObject({
+    code: 1,
+    stderr: expect.stringContaining('set TARMELO_DATABASE_URL'),
+  });
+  expect(existsSync(join(folder, 'tarmelo.db'))).toBe(true);
 });
 
 it('leaves a database that isn’t a file to pg_dump', async () => {

@@ -6,6 +6,7 @@ import {
   mkdir,
   open,
   opendir,
+  readFile,
   realpath,
   rename,
   rm,
@@ -136,6 +137,15 @@ async function findFolder(folder: string, dataDir: string): Promise<string> {
   return place;
 }
 
+/** Whether another database has taken over the uploads, as after a move to PostgreSQL. */
+async function isLeft(database: string, uploadsDir: string): Promise<boolean> {
+  const owner = await readFile(join(uploadsDir, '.mark'), 'utf8').catch(() => '');
+  const file = new Database(database, { readonly: true });
+  const own = file.prepare("select mark from marks where name = 'uploads'").get();
+  file.close();
+  return !!owner && !!own && owner.trim() !== (own as { mark: string }).mark;
+}
+
 /**
  * Copies the data of a server, which may be running, into a folder that can take the place of its
  * data folder. The earlier backup's database stays until the new one and its uploads are there. A
@@ -182,6 +192,12 @@ export async function backUp(dataDir: string, target: string, withDatabase: bool
         }
       } while (missing && missing !== before && ++copies < MOST_COPIES);
       await rename(copy, join(folder, DATABASE));
+      if (await isLeft(join(folder, DATABASE), uploadsDir)) {
+        throw new Error(
+          `The copy in ${target} is whole, but its accounts may be old ones: the uploads belong to another ` +
+            'database. After a move to PostgreSQL, set TARMELO_DATABASE_URL.',
+        );
+      }
     } catch (error) {
       if (!['ENOSPC', 'EDQUOT', 'SQLITE_FULL'].includes(codeOf(error))) throw error;
       throw new Error(
