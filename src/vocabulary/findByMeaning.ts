@@ -101,10 +101,19 @@ export function alsoByMeaning(
   void loadStems(own);
 
   /** The words that mean the query without its article, or in another form: "the tea", "gatas". */
-  async function findAlike(query: string, reader: string, columns: Column[]): Promise<number[]> {
+  async function findAlike(
+    query: string,
+    reader: string,
+    columns: Column[],
+    written?: Column | void,
+  ): Promise<number[]> {
     const text = withoutCompanion(query, reader);
-    const line = `\n${plain(lettersOf(text))}\n`;
-    const found = text === query ? [] : columns.flatMap((column) => placesWith(column, line));
+    const letters = lettersOf(text);
+    const placesOf = (column: Column, line: string) => placesWith(column, `\n${line}\n`);
+    // "con cua" is a crab, and only without its marks a door.
+    const asTyped = written ? placesOf(written, withMarks(letters)) : [];
+    const plainly = columns.flatMap((column) => placesOf(column, plain(letters)));
+    const found = text === query ? [] : [...asTyped, ...plainly];
     const stem = await loadStems(reader);
     if (!stem) return found;
     const sought = stemsOf(text, stem);
@@ -183,7 +192,8 @@ export function alsoByMeaning(
     const also = placesWith(texts, `\n${letters}\n`);
     const alsoBegun = letters.length > 2 ? placesWith(texts, `\n${letters}`) : [];
     const isThere = named.length + also.length > 0 || meanings.text.includes(`\n${letters}\n`);
-    const looking = isHan || isThere ? undefined : findAlike(asWritten, reader, [meanings, texts]);
+    const looking =
+      isHan || isThere ? undefined : findAlike(asWritten, reader, [meanings, texts], written);
     const hasHits = rows.length > 0 || meanings.text.includes(`\n${letters}`);
     const patienceForForms =
       complete && hasHits ? Math.min(patience, PATIENCE_FOR_FORMS) : patience;
