@@ -13,6 +13,8 @@ export const yueyu: StudyLanguage = {
   // For "jo san", "lai see" and "kung hei fat choy"; the longest spellings stand first.
   byEar: {
     eui: 'eoi',
+    yue: 'jyu',
+    yu: 'j(?:yu|u|a)',
     ch: 'c',
     ar: 'aa',
     ow: 'aa?u',
@@ -26,7 +28,7 @@ export const yueyu: StudyLanguage = {
     aa: 'aa',
     j: '[jz]',
     k: '[kg]',
-    y: '(?:jy?|y)',
+    y: 'j',
     o: '(?:ou?|oe)',
     a: 'aa?',
     u: '(?:yu|u|a)',
