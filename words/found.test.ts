@@ -109,6 +109,7 @@ it.each([
   ['diannanguyiwen', 'en', 'mɛ̱', '煤'],
   ['zangyu', 'zh-CN', 'phagpa', '猪'],
   ['hannom', 'vi', 'hocsinh', '学生'],
+  ['hakka', 'vi', 'cánh cửa', '门'],
   ['hannom', 'zh-CN', '人', '人'],
   ['yueyu', 'zh-CN', '我们', '我同其他人'],
   ['jiaguwen', 'zh-CN', 'nv', '女子。象女子跪坐之形'],
