@@ -71,7 +71,7 @@ function xiaoerjingSyllables(): string {
 function signsOf(script: string): Map<string, string> {
   const signs = new Map(
     table('signs.csv')
-      .filter((row) => row.script === script)
+      .filter((row) => row.script === script && !row.reading)
       .flatMap(({ sign = '', characters = '' }) =>
         [...characters].map((character) => [character, sign] as const),
       ),
@@ -85,7 +85,7 @@ function signsOf(script: string): Map<string, string> {
 }
 
 /** For each reading the sign of its commonest character, else that of the syllable in another tone. */
-function nushuByReading(): string {
+function nushuByReading(): Map<string, string> {
   const byReading = new Map<string, string>();
   const bySyllable = new Map<Cells, string>();
   for (const [character, sign] of signsOf('nushu')) {
@@ -95,12 +95,34 @@ function nushuByReading(): string {
     if (!bySyllable.has(sound.spelled)) bySyllable.set(sound.spelled, sign);
   }
   const all = new Map([...sounds.values()].map((sound) => [sound.reading, sound]));
-  return object(
+  return new Map(
     [...all.values()].flatMap(({ reading, spelled }) => {
       const sign = byReading.get(reading) ?? bySyllable.get(spelled);
       return sign ? [[reading, sign] as const] : [];
     }),
   );
+}
+
+/** The signs of the characters, then the words with one that another sound gives another sign. */
+function nushu(): Map<string, string> {
+  const signs = signsOf('nushu');
+  const byReading = nushuByReading();
+  const others = table('signs.csv').filter(({ reading }) => reading);
+  for (const [text, syllables] of texts) {
+    const isOther = others.some(({ characters = '' }) =>
+      [...characters].some((character) => text.includes(character)),
+    );
+    if (!isOther || syllables.length === 1) continue;
+    const written = [...text].map((character, place) => {
+      const reading = syllables[place]?.reading ?? '';
+      const other = others.find(
+        (row) => row.reading === reading && row.characters?.includes(character),
+      );
+      return other?.sign ?? signs.get(character) ?? byReading.get(reading);
+    });
+    if (written.every(Boolean)) signs.set(text, written.join(''));
+  }
+  return signs;
 }
 
 /** The number of characters that a reader meets day by day. */
@@ -136,8 +158,8 @@ export const makeScripts = (): [path: string, text: string][] => [
     writtenBy(({ spelled, tone }) => (tone === 2 || tone === 4 ? spelled.yi_low : spelled.yi), ''),
   ],
   ['汉语-八思巴文/hanzi_phagspa.json', object(signsOf('phagspa'))],
-  ['汉字转女书映射文件/hanzi_nushu.json', object(signsOf('nushu'))],
-  ['汉字转女书映射文件/pinyin_nushu.json', nushuByReading()],
+  ['汉字转女书映射文件/hanzi_nushu.json', object(nushu())],
+  ['汉字转女书映射文件/pinyin_nushu.json', object(nushuByReading())],
   ['cloud/dialects.csv', dialects()],
   ['../src/text/hanzi.json', `${JSON.stringify(searched(), null, 2)}\n`],
 ];
