@@ -10,7 +10,7 @@ import { readWords } from './make';
 
 it.each([
   ['english', /^[a-z' ]+$/],
-  ['german', /^[a-zäöüß' ]+$/],
+  ['german', /^[a-zäöüßçéãığłńóśşź' ]+$/],
   ['thai', /^[\u0E00-\u0E7F]+$/],
 ])(
   'the words of the %s converter can be matched and become Chinese characters',
