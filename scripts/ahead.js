@@ -30,13 +30,15 @@
   };
 
   // While servers are updated one after the other, the page may come from one and ask another one, of
-  // another version, for its code: then it's loaded anew, once.
-  addEventListener('load', () =>
-    import(document.querySelector('script[type=module]').src).catch(() => {
-      const [{ type }] = performance.getEntriesByType('navigation');
-      if (type !== 'reload') location.reload();
-    }),
-  );
+  // another version, for its code and styles: then it's loaded anew, once.
+  addEventListener('load', async () => {
+    const hasCode = await import(document.querySelector('script[type=module]').src).catch(
+      () => false,
+    );
+    const hasStyles = document.querySelector('link[rel=stylesheet]').sheet;
+    const [{ type }] = performance.getEntriesByType('navigation');
+    if (type !== 'reload' && !(hasCode && hasStyles)) location.reload();
+  });
 
   try {
     const isHome = /^(#\/?(pages\/index\/index)?)?$/.test(location.hash);

@@ -19,21 +19,25 @@ export const isCompleted = (language: string, nodeId: string): boolean =>
 export const isProgressLoaded = ref(false);
 bus.on('userStateCleared', () => (isProgressLoaded.value = false));
 
-/** Brings together what the device and the backend know, and sends what the backend lacks. */
-export async function loadUserProgress(): Promise<void> {
+/**
+ * Brings together what the device and the backend know, and sends what the backend lacks. False if the
+ * backend didn't answer.
+ */
+export async function loadUserProgress(): Promise<boolean> {
   const user = accountId();
-  if (!user) return;
+  if (!user) return false;
   await passedLevels.ready();
   const { ok, data } = await callFunction('getUserLevelProgress', { user_id: user });
   // Another account may have signed in meanwhile.
-  if (accountId() !== user) return;
+  if (accountId() !== user) return false;
   const there = mergeProgressData(ok && data);
   const all = mergeProgressData(there, storage.get(STORED), waitingProgress());
   storage.set(STORED, all);
   isProgressLoaded.value = true;
-  if (!ok) return;
+  if (!ok) return false;
   await keepPassed(user, missingIn(all, there));
-  await passedLevels.sendWaiting();
+  void passedLevels.sendWaiting();
+  return true;
 }
 
 /**

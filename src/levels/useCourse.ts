@@ -38,9 +38,12 @@ export function useCourse() {
 
   watch([user, language], load, { immediate: true });
 
+  async function renewProgress() {
+    // Approved homework waits no longer: first its level must be known as passed.
+    if (await loadUserProgress()) await loadWaiting();
+  }
   function renew() {
-    void loadUserProgress();
-    void loadWaiting();
+    void renewProgress();
     if (failure.value) void load();
   }
   // Homework may have been reviewed, or levels passed, on another device meanwhile.

@@ -50,7 +50,7 @@ export const knownTables = (): number => tables.size;
 const owed = new Set<string>();
 
 /** Milliseconds until a table is asked for again that came as a web page: no search waits for that. */
-const REST = 60_000;
+const REST = 10_000;
 const restsUntil = new Map<string, number>();
 
 async function fetchTable(name: string): Promise<void> {

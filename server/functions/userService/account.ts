@@ -45,8 +45,8 @@ async function bind(address: Address, input: NewAddress, call: OwnCall) {
     const within = { ...call, db };
     await takeCode(within, address, code);
     const user = await changeUser(within, call.user, { [address.field]: address.value });
-    // Whoever has only found out the password mustn't delete the account with an address of his own:
-    // the wait begins anew, in which the owner can take the request back.
+    // The new address proves nothing of whoever asked for the deletion: the wait begins anew, in which
+    // the owner may notice, and take the request back.
     if (user.deleteRequestedAt !== null) {
       await changeUser(within, user, { deleteRequestedAt: call.now() });
     }
