@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { brotliDecompressSync } from 'node:zlib';
 import { expect, it } from 'vitest';
-import { at, table } from './table';
+import { readWords } from './make';
+import { at } from './table';
 
 /** The numbers of tables in a WOFF2 file. `glyf` and `loca` have flags of their own. */
 const CMAP = 0;
@@ -73,8 +74,8 @@ it.each([
   ['yiwen', 'Pinghua'],
 ])('the words of %s have no character that neither phones nor %s draw', (language, face) => {
   const drawn = charactersOf(face);
-  const words = table(`lists/${language}.csv`).map(({ word = '' }) => word);
+  const words = readWords(language).map(({ word }) => word);
   // Phones draw the characters of the first plane.
-  const rare = Array.from(words.join('')).filter((character) => character > '\uffff');
+  const rare = words.join('').match(/[\u{10000}-\u{10ffff}]/gu) ?? [];
   expect(rare.filter((character) => !drawn.has(character))).toEqual([]);
 });

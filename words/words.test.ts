@@ -19,12 +19,13 @@ describe.each(lists)('the words of %s', (code, list) => {
 
   it('are spelled as their language is, say what they mean and name their source', () => {
     const faults = words.flatMap((entry) => {
-      const { meaning, word, reading, zh, source } = entry;
+      const { meaning, word, reading, pos, zh, en, source } = entry;
       const wrong = [
         !list.word.test(word) && 'word',
         list.reading && reading && !list.reading.test(reading) && 'reading',
         meaning && !ids.has(meaning) && 'meaning',
         !zh && 'zh',
+        pos === '名词' && /^to [^;]+$/.test(en) && 'part of speech',
         !source.split('+').every((key) => sources.has(key)) && 'source',
         [word, reading, zh].some((text) => text !== text.trim() || text !== text.normalize()) &&
           'white space or form',

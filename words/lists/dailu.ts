@@ -17,6 +17,7 @@ export default {
     },
     {
       path: '傣叻文_西双版纳傣语/单词卡/dailu_words.json',
+      reader: 'dictionary',
       row: ({ word, reading, zh, en, pos }) => ({
         词条: word,
         音标: reading,

@@ -26,6 +26,7 @@ export default {
     },
     {
       path: '满文_满族语言/满语单词卡/manchu_words.json',
+      reader: 'keyboard',
       row: ({ word, reading, pos, zh }) => ({
         manchu: word,
         transcription: reading,

@@ -16,6 +16,7 @@ export default {
     },
     {
       path: '东巴文_纳西族语言/东巴文字典/naxi_dictionary.json',
+      reader: 'dictionary',
       row: ({ word, pos, zh, en }) => ({
         word,
         pronunciation: word,

@@ -6,7 +6,11 @@ export default {
   word: /^[^\s\d]+( [^\s\d]+)*$/u,
 
   files: [
-    { path: '佤语-佤族/词汇/wayu.csv', row: ({ word, zh }) => ({ word, meaning: zh }) },
+    {
+      path: '佤语-佤族/词汇/wayu.csv',
+      reader: 'dictionary',
+      row: ({ word, zh }) => ({ word, meaning: zh }),
+    },
     {
       path: '佤语-佤族/词汇/wayu.json',
       row: ({ word, zh }) => ({ wa_word: word, chinese_meaning: zh }),

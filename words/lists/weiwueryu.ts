@@ -11,6 +11,7 @@ export default {
     },
     {
       path: '维吾尔语-维吾尔族/词汇/weiwueryu.json',
+      reader: 'dictionary',
       row: ({ word, reading, zh, pos }) => ({ uyghur: word, latin: reading, chinese: zh, pos }),
     },
   ],
