@@ -32,9 +32,12 @@ it('the English meaning stands once, however its senses are parted', async () =>
   expect(await texts('zh-CN')).toEqual(['多谢人帮手', '1. thank you\n2. please']);
 });
 
-it('a further translation is small, also where the meaning is the headword itself', async () => {
+it('a meaning is told also where it is the headword itself, and a further translation is small', async () => {
   const row = { word: '食物', definition_yue: '食物', definition_eng: 'food' };
-  expect(await shown('yueyu', 'zh-CN', row)).toMatchObject([{ text: 'food', isFurther: true }]);
+  expect(await shown('yueyu', 'zh-CN', row)).toMatchObject([
+    { text: '食物', isMeaning: true },
+    { text: 'food', isFurther: true },
+  ]);
 });
 
 it.each([

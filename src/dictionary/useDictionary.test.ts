@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { effectScope } from 'vue';
 import { getLanguage } from '@/languages';
-import { loadDictData } from '@/vocabulary/load';
+import { loadDictData, loadFurther } from '@/vocabulary/load';
 import { callFunction } from '@/platform/cloud';
 import { storage } from '@/platform/storage';
 import type { Row } from '@/text/record';
@@ -109,6 +109,39 @@ describe('a dictionary', () => {
     arrive(WORDS);
     await loaded;
     expect(dictionary.shown()).toEqual(['b7']);
+  });
+
+  it('finds the words that come later, and says of none that it isn’t there before they are', async () => {
+    let arrive = (_?: Row[]) => {};
+    vi.mocked(loadFurther).mockReturnValue(new Promise((resolve) => (arrive = resolve)));
+    const dictionary = await opened('huyu');
+    dictionary.type('b7');
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(dictionary.shown()).toEqual(['b7']);
+    dictionary.type('c');
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(dictionary.isLoading).toBe(true);
+    arrive([{ word: 'c1' }, { word: 'b77' }]);
+    await vi.waitFor(() => expect(dictionary.shown()).toEqual(['c1']));
+    expect([dictionary.isLoading, dictionary.isWhole]).toEqual([false, true]);
+    dictionary.type('b7');
+    await vi.advanceTimersByTimeAsync(300);
+    expect(dictionary.shown()).toEqual(['b7', 'b77']);
+
+    vi.mocked(loadFurther).mockResolvedValue(undefined);
+    await dictionary.load();
+    dictionary.type('c');
+    await vi.advanceTimersByTimeAsync(300);
+    expect([dictionary.shown(), dictionary.isWhole]).toEqual([[], false]);
+  });
+
+  it('shows rows once that say the same', async () => {
+    const dictionary = await opened('huyu', [
+      { word: 'zeu', meaning: '走' },
+      { word: 'zeu', meaning: '走' },
+      { word: 'zeu', meaning: '离开' },
+    ]);
+    expect(dictionary.visibleResults.map(({ meaning }) => meaning)).toEqual(['走', '离开']);
   });
 
   it('keeps what the meanings have found when another table never comes', async () => {

@@ -176,3 +176,9 @@ export const dictionaryOf = ({ dictionary }: StudyLanguage) => ({ ...DEFAULTS, .
 /** The key of the copy on the device, of a dictionary's words or of one of its parts. */
 export const copyKeyOf = ({ code, dictionary }: StudyLanguage, part?: DictionaryPart): string =>
   part ? `${code}_${part.id}_data` : (dictionary?.copyKey ?? `${code}_dict`);
+
+/** Whether a dictionary, or one of its parts, reads the file that the language's cards have. */
+export function sharesCards({ source, dictionary }: StudyLanguage, part?: DictionaryPart): boolean {
+  const own = part?.source ?? dictionary?.source;
+  return !own || own === source;
+}

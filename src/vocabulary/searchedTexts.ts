@@ -6,7 +6,7 @@ import { readColumn, type Column } from '@/text/search';
 import { meaningsIn, withoutRemarks, wordsIn } from '@/text/senses';
 import { inOneSpelling } from '@/text/vietnamese';
 import { alsoTyped, CHINESE, translateField } from './meanings';
-import { NAME, TOLD } from './rankByMeaning';
+import { ENGLISH, NAME, TOLD } from './rankByMeaning';
 
 /** Leaves out the "to" of English verbs, so that "drink" finds "to drink". */
 export const withoutParticle = (text: string): string => text.replace(/^(not )?to /, '$1');
@@ -60,17 +60,18 @@ export function readMeanings(
   write: typeof plain,
 ): Promise<Column> {
   const spell = speller(language, reader);
-  const codes = reader === CHINESE ? [CHINESE] : [...new Set([CHINESE, reader, 'en'])];
+  const own = reader === CHINESE ? [CHINESE] : [CHINESE, reader];
+  const english = own.includes('en') || reader === CHINESE ? [] : ['en'];
   return readColumn(
     words,
     (word) => {
       const names = new Set(namesOf(word).flatMap(typedForms));
-      const told = chineseOf(word).flatMap((chinese) =>
-        codes.map((code) =>
-          meaningLines(translateField(word, language, chinese, code).text, spell),
-        ),
-      );
-      return NAME + [...names].map(spell).join(NAME) + NAME + told.join('');
+      const tell = (codes: readonly string[]) =>
+        chineseOf(word)
+          .flatMap((chinese) => codes.map((code) => translateField(word, language, chinese, code)))
+          .map(({ text }) => meaningLines(text, spell))
+          .join('');
+      return NAME + [...names].map(spell).join(NAME) + NAME + tell(own) + ENGLISH + tell(english);
     },
     write,
   );

@@ -8,8 +8,12 @@ const water = { word: 'ཆུ', definition: '水' };
 const river = { word: 'ཆུ', definition: '河' };
 const details = { word: 'ཆུ', definition: '❶水，无色无味的液体。❷河流的总称。' };
 
-const files = vi.hoisted((): { cards: Row[]; details: Row[] } => ({ cards: [], details: [] }));
+const files = vi.hoisted((): { cards: Row[]; details: Row[]; further?: Row[] } => ({
+  cards: [],
+  details: [],
+}));
 vi.mock('@/vocabulary/load', () => ({
+  loadFurther: async () => files.further,
   loadDictData: async (_: string, { source }: DictOptions) =>
     source?.endsWith('大辞典.json') ? files.details : files.cards,
 }));
@@ -19,6 +23,7 @@ const language = getLanguage('zangyu');
 beforeEach(() => {
   files.cards = [water, { word: 'མེ', definition: '火' }, river];
   files.details = [details];
+  files.further = [];
 });
 
 it('a tapped word gets its other rows and its details', async () => {
@@ -35,4 +40,19 @@ it('a word without a record is looked up in the details first', async () => {
   expect(await findWord(language, 'ང')).toEqual([]);
   files.details = [];
   expect(await findWord(language, 'ང')).toBeUndefined();
+});
+
+it('a word is also looked up among those that no card has, or may be there when they didn’t come', async () => {
+  const spring = { word: 'ཆུ', definition: '泉' };
+  const pus = { word: 'རྣག', definition: '脓' };
+  files.further = [spring, pus];
+  expect(await findWord(language, 'རྣག')).toEqual([pus]);
+  expect(await findMore(language, 'ཆུ', toWord(language, water).fullData)).toEqual([
+    river,
+    spring,
+    details,
+  ]);
+  files.further = undefined;
+  expect(await findWord(language, 'རྣག')).toBeUndefined();
+  expect(await findWord(language, 'མེ')).toHaveLength(1);
 });

@@ -1,21 +1,32 @@
 import type { StudyLanguage } from '@/languages';
-import { copyKeyOf } from '@/languages/dictionary';
+import { copyKeyOf, sharesCards } from '@/languages/dictionary';
 import { rowOf, textOf } from '@/languages/word';
 import { inPieces } from '@/text/inPieces';
 import { isRecord, type Row } from '@/text/record';
-import { loadDictData, whyNoWords, type DictOptions } from '@/vocabulary/load';
+import {
+  furtherFile,
+  loadDictData,
+  loadFurther,
+  whyNoWords,
+  type DictOptions,
+} from '@/vocabulary/load';
+
+interface Vocabulary extends DictOptions {
+  /** The further words of the language's dictionary come behind it. */
+  hasFurther?: boolean;
+}
 
 /** The language's file of details, which tells most about its words, if there is one. */
-const detailsOf = ({ code, detail = {} }: StudyLanguage): DictOptions[] =>
+const detailsOf = ({ code, detail = {} }: StudyLanguage): Vocabulary[] =>
   detail.source ? [{ source: detail.source, cacheKey: `${code}_detail`, maxAge: 0 }] : [];
 
 /** The words of a language's cards, then those that only its dictionary has. */
-function vocabulariesOf(language: StudyLanguage): DictOptions[] {
+function vocabulariesOf(language: StudyLanguage): Vocabulary[] {
   const { source, parts = [] } = language.dictionary ?? {};
   return [
     ...(source ? [{}] : []),
     // Without a file of its own the dictionary has the cards' words.
-    { source, cacheKey: copyKeyOf(language) },
+    { source, cacheKey: copyKeyOf(language), hasFurther: sharesCards(language) },
     ...parts.map((part) => ({
       source: part.source,
       read: part.read,
@@ -43,22 +54,25 @@ const isFrom = (record: Row, row: Row): boolean =>
 export const whyNotFound = (language: StudyLanguage): string =>
   whyNoWords(
     language.code,
-    sourcesOf(language).map(({ source }) => source),
+    sourcesOf(language).flatMap(({ source, hasFurther }) =>
+      hasFurther ? [source, furtherFile(language.code)] : [source],
+    ),
   );
 
-/** The rows of a word in one vocabulary; undefined when its words didn't come. */
+/** The rows of a word in one vocabulary; undefined when it may be among words that didn't come. */
 async function rowsIn(
-  options: DictOptions,
+  { hasFurther, ...options }: Vocabulary,
   language: StudyLanguage,
   word: string,
 ): Promise<Row[] | undefined> {
   const rows = await loadDictData(language.code, options);
+  const further = hasFurther && rows.length > 0 ? await loadFurther(language.code) : [];
   const found: Row[] = [];
-  await inPieces(rows, (piece) => {
+  await inPieces([...rows, ...(further ?? [])], (piece) => {
     const complete = piece.map((row) => rowOf(language, row));
     found.push(...complete.filter((row) => textOf(row, language, 'word') === word));
   });
-  return rows.length > 0 ? found : undefined;
+  return found.length > 0 || (rows.length > 0 && further) ? found : undefined;
 }
 
 /**
