@@ -73,7 +73,7 @@ test('a word that has several rows shows what each of them says', async ({ page 
   await searchBox(page).fill('ꉆ');
   await rows(page).filter({ hasText: '胃' }).first().click();
   const senses = shownPage(page).locator('.word .entry');
-  await expect(senses).toHaveText([/^1\.胃/, /^2\.八/, /^3\.站/]);
+  await expect(senses).toHaveText([/^1\.胃/, /^2\.八/, /^3\.站/, /^4\.能/]);
 });
 
 test('the copied address of a word opens it on another phone, as soon as there is a network', async ({
