@@ -2,12 +2,13 @@ import { promiseTimeout } from '@vueuse/core';
 import type { Search } from '@/languages/dictionary';
 import type { Row } from '@/text/record';
 
-/** Milliseconds for which a search waits for words that are still on their way. */
-const PATIENCE = 2000;
+/** Milliseconds in which the other words come on a good line. */
+const PATIENCE = 300;
 
 /**
  * Searches all words of a dictionary, of which some come later. If they take long, those that are `here`
- * answer meanwhile; where these have no hit, the search waits for the others.
+ * answer meanwhile, and stay where they are when others come behind them; where these have no hit, the
+ * search waits for the others.
  */
 export function searchWhole(
   here: readonly Row[],
@@ -22,9 +23,9 @@ export function searchWhole(
     const search = whole ?? (await early) ?? (await preparing);
     const found = await search(query, complete);
     if (whole === search) return found;
-    const answer = preparing.then((search) => search(query, complete));
-    if (found.length === 0) return answer;
-    if (complete) void answer.then(complete);
+    if (found.length === 0) return (await preparing)(query, complete);
+    const behind = (rows: readonly Row[]) => complete?.([...new Set([...found, ...rows])]);
+    void preparing.then((search) => search(query, behind)).then(behind);
     return found;
   };
 }

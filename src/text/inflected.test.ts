@@ -5,6 +5,7 @@ it.each([
   ['en', 'Shrimps', 'shrimp'],
   ['es', 'gatas', 'gato'],
   ['de', 'Hände', 'Hand'],
+  ['de', 'Kartoffeln', 'Kartoffel'],
   ['ru', 'кошку', 'кошка'],
   ['ar', 'اليد', 'يد'],
   ['ms', 'menjual', 'jual'],

@@ -18,13 +18,14 @@ const STEMMERS: Readonly<Record<string, () => Promise<{ stemmer: Stem }>>> = {
   ru: () => import('@orama/stemmers/russian'),
 };
 
-/** The Arabic article, which the stemmer leaves at short words. */
-const ARTICLE = /^ال(?=..)/;
+/** What the stemmers leave: the Arabic article at short words, and the German plural of "Kartoffel". */
+const LEFT: Readonly<Record<string, RegExp>> = { ar: /^ال(?=..)/, de: /(?<=el)n$/ };
 
 /** Loads the stems of a reader's language; undefined where it has none, or no network brought them. */
 export async function loadStems(reader: string): Promise<Stem | undefined> {
   const { stemmer } = (await STEMMERS[reader]?.().catch(() => undefined)) ?? {};
-  return stemmer && ((word) => plain(stemmer(word.toLowerCase().replace(ARTICLE, ''))));
+  const left = LEFT[reader] ?? '';
+  return stemmer && ((word) => plain(stemmer(word.toLowerCase().replace(left, ''))));
 }
 
 /** Articles and the like, and words that say whose something is: people type them with a noun. */

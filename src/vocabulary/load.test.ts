@@ -1,7 +1,7 @@
 import type { TextKey } from '@/i18n';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readGlyphs } from '@/languages/naxi';
-import { loadDictData, openVocabulary, whyNoWords } from './load';
+import { loadDictData, loadFurther, openVocabulary, whyNoWords } from './load';
 
 const stored = vi.hoisted(() => new Map<string, unknown>());
 
@@ -9,6 +9,7 @@ vi.mock('@/platform/dataCache', () => ({
   dataCache: {
     get: async (key: string) => stored.get(key),
     set: async (key: string, value: unknown) => void stored.set(key, value),
+    remove: async (key: string) => void stored.delete(key),
   },
 }));
 vi.mock('@/i18n', () => ({ $t: (key: string) => key }));
@@ -55,6 +56,23 @@ test('a vocabulary is fetched once, then read from its copy', async () => {
   expect(await loadDictData('nushu')).toEqual([{ word: 'a' }]);
   expect(await loadDictData('nushu', { force: true })).toEqual([{ word: 'b' }]);
   expect(await loadDictData('nushu')).toEqual([{ word: 'b' }]);
+});
+
+test('further words go when the store has them no longer, and are missing only where they didn’t come', async () => {
+  answer(200, 'word\na');
+  expect(await loadFurther('huyu', 0)).toEqual([{ word: 'a' }]);
+  answer(404, '');
+  expect(await loadFurther('huyu', 0)).toEqual([{ word: 'a' }]);
+  await vi.waitFor(() => expect(stored.has('huyu_further')).toBe(false));
+  expect(await loadFurther('huyu', 0)).toEqual([]);
+  for (const [status, body] of [
+    [0, ''],
+    [500, ''],
+    [200, '<!doctype html><title>Sign in</title>'],
+  ] as const) {
+    answer(status, body);
+    expect(await loadFurther('huyu', 0), String(status)).toBeUndefined();
+  }
 });
 
 test('a copy serves at once, and a newer one the next time', async () => {
