@@ -78,6 +78,8 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
 
 /** Leaves out rows that look like one before: two meanings of a word may be told alike. */
 export function eachOnce(words: readonly Row[], language: StudyLanguage, part?: DictionaryPart) {
+  // Glyphs of one sound differ in their pictures.
+  if (part?.picture) return words;
   const { badge = '' } = dictionaryOf(language);
   const says = (word: Row) =>
     JSON.stringify([

@@ -21,11 +21,15 @@ export function searchWhole(
   const early = isLate.then((late) => (late ? prepare(here) : undefined));
   return async (query, complete) => {
     const search = whole ?? (await early) ?? (await preparing);
-    const found = await search(query, complete);
-    if (whole === search) return found;
-    if (found.length === 0) return (await preparing)(query, complete);
-    const behind = (rows: readonly Row[]) => complete?.([...new Set([...found, ...rows])]);
-    void preparing.then((search) => search(query, behind)).then(behind);
-    return found;
+    if (search === whole) return search(query, complete);
+    let shown: readonly Row[] = [];
+    const addBehind = (rows: readonly Row[]) => {
+      shown = [...new Set([...shown, ...rows])];
+      complete?.(shown);
+    };
+    shown = await search(query, addBehind);
+    if (shown.length === 0) return (await preparing)(query, complete);
+    void preparing.then((search) => search(query, addBehind)).then(addBehind);
+    return shown;
   };
 }

@@ -172,7 +172,7 @@ export function alsoByMeaning(
     await promiseTimeout(0);
     // Words that match with their marks come before those that match only without them.
     const asTyped = meaningJust(lettersOf(typed));
-    if (hasMarks) asTyped.push(`\n${typed}`, ` ${typed}`);
+    if (hasMarks) asTyped.push(`\n${typed} `, ` ${typed}\n`, ` ${typed} `);
     const placesWritten = (text: string) => (written ? placesWith(written, text) : []);
     const same = written ? ownFirst(written, asTyped) : [];
     // In Latin letters, it would find English meanings that the reader isn't shown. Whole syllables of

@@ -68,8 +68,8 @@ export const placesWithOwn = (column: Column, sought: string): number[] =>
   });
 
 /**
- * The words that hold one of several texts, in the order of these. Who types "Land" in German means a
- * country: words that hold it in the reader's own language come before those that are English for it.
+ * The words that hold one of several texts, in the order of these. Those that hold it in the reader's own
+ * language come before others: who types "Land" in German doesn't mean an aircraft's landing.
  */
 export const ownFirst = (column: Column, texts: readonly string[]): number[] =>
   [placesWithOwn, placesWith].flatMap((find) => texts.flatMap((text) => find(column, text)));
@@ -120,11 +120,11 @@ export function rankByMeaning(
     return undefined;
   }
   const size = meanings.rows.length;
-  // Words that mean nothing else come first.
-  const only = also.filter((place) => textAt(place).includes(`${TOLD}\n${letters}\n${TOLD}`));
   // For readers of Chinese, the search itself knows which of them have it as their first meaning.
   const meaning = isChinese
-    ? [only, also].flatMap((places) => merged(size, common(size, found, places), places))
+    ? meaningJust(letters)
+        .map(meaningIt)
+        .flatMap((places) => merged(size, common(size, found, places), places))
     : ownOf(ownFirst(meanings, meaningJust(letters)));
 
   if (isPinyin) {

@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core';
 import type { StudyLanguage } from '@/languages';
 import { copyKeyOf, sharesCards } from '@/languages/dictionary';
 import { rowOf, textOf } from '@/languages/word';
@@ -59,20 +60,30 @@ export const whyNotFound = (language: StudyLanguage): string =>
     ),
   );
 
+/** Milliseconds for which a word that is found waits for its rows among the further words. */
+const PATIENCE = 1000;
+
 /** The rows of a word in one vocabulary; undefined when it may be among words that didn't come. */
 async function rowsIn(
   { hasFurther, ...options }: Vocabulary,
   language: StudyLanguage,
   word: string,
 ): Promise<Row[] | undefined> {
-  const rows = await loadDictData(language.code, options);
-  const further = hasFurther && rows.length > 0 ? await loadFurther(language.code) : [];
   const found: Row[] = [];
-  await inPieces([...rows, ...(further ?? [])], (piece) => {
-    const complete = piece.map((row) => rowOf(language, row));
-    found.push(...complete.filter((row) => textOf(row, language, 'word') === word));
-  });
-  return found.length > 0 || (rows.length > 0 && further) ? found : undefined;
+  const look = (rows: readonly Row[]) =>
+    inPieces(rows, (piece) => {
+      const complete = piece.map((row) => rowOf(language, row));
+      found.push(...complete.filter((row) => textOf(row, language, 'word') === word));
+    });
+  const rows = await loadDictData(language.code, options);
+  if (rows.length === 0) return undefined;
+  const loading = hasFurther ? loadFurther(language.code) : Promise.resolve([]);
+  await look(rows);
+  // What is found shows soon, even if the further words hang.
+  const patience = found.length > 0 ? [promiseTimeout(PATIENCE)] : [];
+  const further = await Promise.race([loading, ...patience]);
+  await look(further ?? []);
+  return found.length > 0 || further ? found : undefined;
 }
 
 /**
