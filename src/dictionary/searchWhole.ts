@@ -27,7 +27,8 @@ export function searchWhole(
       shown = [...new Set([...shown, ...rows])];
       complete?.(shown);
     };
-    shown = await search(query, addBehind);
+    // Where nothing is shown, the answer comes from all words, and no late one from these alone.
+    shown = await search(query, (rows) => shown.length > 0 && addBehind(rows));
     if (shown.length === 0) return (await preparing)(query, complete);
     void preparing.then((search) => search(query, addBehind)).then(addBehind);
     return shown;
