@@ -3,7 +3,7 @@ import type { Search } from '@/languages/dictionary';
 import type { Row } from '@/text/record';
 
 /** Milliseconds in which the other words come on a good line. */
-const PATIENCE = 300;
+const PATIENCE = 600;
 
 /**
  * Searches all words of a dictionary, of which some come later. If they take long, those that are `here`
