@@ -6,7 +6,6 @@ import {
   mkdir,
   open,
   opendir,
-  readFile,
   realpath,
   rename,
   rm,
@@ -18,6 +17,7 @@ import { randomHex } from '../accounts/secrets';
 import { DATABASE } from '../database/file';
 import { isBusy } from '../database/localDriver';
 import { PART } from '../files/folders';
+import { ownerOf, UPLOADS_MARK } from '../files/folderMark';
 import { INCOMING, uploadsIn } from '../files/storeFile';
 import { groupsOf } from '../groupsOf';
 import { MINUTE } from '../time';
@@ -139,11 +139,11 @@ async function findFolder(folder: string, dataDir: string): Promise<string> {
 
 /** Whether another database has taken over the uploads, as after a move to PostgreSQL. */
 async function isLeft(database: string, uploadsDir: string): Promise<boolean> {
-  const owner = await readFile(join(uploadsDir, '.mark'), 'utf8').catch(() => '');
+  const owner = await ownerOf(uploadsDir);
   const file = new Database(database, { readonly: true });
-  const own = file.prepare("select mark from marks where name = 'uploads'").get();
+  const own = file.prepare('select mark from marks where name = ?').get(UPLOADS_MARK);
   file.close();
-  return !!owner && !!own && owner.trim() !== (own as { mark: string }).mark;
+  return !!owner && !!own && owner !== (own as { mark: string }).mark;
 }
 
 /**

@@ -8,7 +8,7 @@ import { INCOMING } from './storeFile';
 
 type Storage = Pick<Backend, 'db' | 'uploadsDir'>;
 
-const NAME = 'uploads';
+export const UPLOADS_MARK = 'uploads';
 /** The database has a mark of this name if it once found another one's uploads in its folder. */
 const REFUSED = 'uploads of another';
 
@@ -16,14 +16,18 @@ const REFUSED = 'uploads of another';
 async function markOf(db: Db): Promise<string> {
   await db
     .insertInto('marks')
-    .values({ name: NAME, mark: randomHex(16) })
+    .values({ name: UPLOADS_MARK, mark: randomHex(16) })
     .onConflict((conflict) => conflict.doNothing())
     .execute();
-  const mark = db.selectFrom('marks').select('mark').where('name', '=', NAME);
+  const mark = db.selectFrom('marks').select('mark').where('name', '=', UPLOADS_MARK);
   return (await mark.executeTakeFirstOrThrow()).mark;
 }
 
 const placeIn = (uploadsDir: string): string => join(uploadsDir, '.mark');
+
+/** The mark of the database to which a folder of uploads belongs; "" for none. */
+export const ownerOf = async (uploadsDir: string): Promise<string> =>
+  (await readFile(placeIn(uploadsDir), 'utf8').catch(() => '')).trim();
 
 async function markFolder({ db, uploadsDir }: Storage): Promise<void> {
   await mkdir(uploadsDir, { recursive: true });
@@ -32,7 +36,7 @@ async function markFolder({ db, uploadsDir }: Storage): Promise<void> {
 
 /** Gives the database and its folder a new mark: no other database owns the folder any longer. */
 export async function takeOver(storage: Storage): Promise<void> {
-  await storage.db.deleteFrom('marks').where('name', '=', NAME).execute();
+  await storage.db.deleteFrom('marks').where('name', '=', UPLOADS_MARK).execute();
   await markFolder(storage);
 }
 
@@ -74,7 +78,7 @@ async function mayTake(storage: Storage): Promise<boolean> {
 export async function claimFolder(storage: Storage): Promise<string | undefined> {
   const { db, uploadsDir } = storage;
   const place = placeIn(uploadsDir);
-  const found = (await readFile(place, 'utf8').catch(() => '')).trim();
+  const found = await ownerOf(uploadsDir);
   const mark = await markOf(db);
   if (found === mark) return undefined;
   if (!found && (await mayTake(storage))) {

@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core';
 
-const PIECE = 1000;
+const PIECE = 200;
 /** Milliseconds of work after which the browser may answer a touch. */
 const TASK = 16;
 

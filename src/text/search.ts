@@ -64,10 +64,14 @@ function eachHit(
   }
 }
 
-/** The indices of the rows that contain a plain text. */
-export function placesWith(column: Column, sought: string): number[] {
+/** The indices of the rows that contain a plain text; with `end`, of those that do before this sign. */
+export function placesWith(column: Column, sought: string, end = ''): number[] {
+  const { text, starts } = column;
   const places: number[] = [];
-  eachHit(column, sought, (row) => places.push(row));
+  eachHit(column, sought, (row, found) => {
+    const ending = end ? text.indexOf(end, found) : found;
+    if (ending >= 0 && ending < (starts[row + 1] as number)) places.push(row);
+  });
   return places;
 }
 

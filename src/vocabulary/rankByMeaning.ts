@@ -60,19 +60,18 @@ export const meaningJust = (letters: string): string[] => [
   `\n${letters}\n`,
 ];
 
-/** The words that hold a text in front of their English meanings: it's hidden from readers of others. */
-export const placesWithOwn = (column: Column, sought: string): number[] =>
-  placesWith(column, sought).filter((place) => {
-    const start = column.starts[place];
-    return column.text.slice(start, column.text.indexOf(ENGLISH, start)).includes(sought);
-  });
+/** The sign behind a reader's own meanings, if there are any behind it. */
+const endOfOwn = ({ text }: Column): string => (text.includes(ENGLISH + TOLD) ? ENGLISH : '');
 
 /**
  * The words that hold one of several texts, in the order of these. Those that hold it in the reader's own
  * language come before others: who types "Land" in German doesn't mean an aircraft's landing.
  */
-export const ownFirst = (column: Column, texts: readonly string[]): number[] =>
-  [placesWithOwn, placesWith].flatMap((find) => texts.flatMap((text) => find(column, text)));
+export function ownFirst(column: Column, texts: readonly string[]): number[] {
+  const end = endOfOwn(column);
+  const own = end ? texts.flatMap((text) => placesWith(column, text, end)) : [];
+  return own.concat(texts.flatMap((text) => placesWith(column, text)));
+}
 
 /** The places of several lists, each once. */
 function merged(size: number, ...lists: readonly Places[]): number[] {
@@ -109,12 +108,11 @@ export function rankByMeaning(
   const ownOf = (places: Places) => (isOwn ? places.filter(isOwn) : places);
   const meaningIt = (text: string) => ownOf(placesWith(meanings, text));
   // In English only whole meanings count: "Tod" isn't "today".
-  const holdingIt = (text: string) => ownOf(placesWithOwn(meanings, text));
-  const also = meaningIt(`\n${letters}\n`);
-  const beginning = [...holdingIt(`\n${letters}`), ...also];
+  const end = endOfOwn(meanings);
+  const holdingIt = (text: string) => ownOf(placesWith(meanings, text, end));
+  const exact = ownOf(ownFirst(meanings, meaningJust(letters)));
+  const beginning = holdingIt(`\n${letters}`).concat(exact);
   const within = holdingIt(UNPARTED.test(sought) ? sought : ` ${sought}`);
-  /** Those with a meaning that adds something to it, before or behind: "elder sister", "boiled rice". */
-  const kinds = holdingIt(`\n${sought} `).concat(holdingIt(` ${sought}\n`));
   const alsoTyped = ownOf(typed);
   if ([beginning, within, alsoTyped, typedSo, alike].every(({ length }) => length === 0)) {
     return undefined;
@@ -125,7 +123,7 @@ export function rankByMeaning(
     ? meaningJust(letters)
         .map(meaningIt)
         .flatMap((places) => merged(size, common(size, found, places), places))
-    : ownOf(ownFirst(meanings, meaningJust(letters)));
+    : exact;
 
   if (isPinyin) {
     // Hits in an English explanation aren't pinyin, nor are words that only resemble the query:
@@ -167,9 +165,11 @@ export function rankByMeaning(
   // "Hunde" is another form of "Hund", but who types "muje" goes on to "mujer", and "love" to "love dearly".
   const isBegun = new Set(beginning);
   const goesOn = alike.some((place) => isBegun.has(place)) || text.includes(`\n${sought} `);
+  /** Those with a meaning that adds something to it, before or behind: "elder sister", "boiled rice". */
+  const kinds = holdingIt(`\n${sought} `).concat(holdingIt(` ${sought}\n`));
   /** The commonest first. */
-  const near = [...kinds, ...alike].sort((one, other) => one - other);
+  const near = () => [...kinds, ...alike].sort((one, other) => one - other);
   return goesOn
-    ? merged(size, first, near, begun, beginning, found, within, typedSo, alike)
+    ? merged(size, first, near(), begun, beginning, found, within, typedSo, alike)
     : merged(size, first, alike, kinds, begun, beginning, found, within, typedSo);
 }
