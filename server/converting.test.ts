@@ -107,7 +107,7 @@ describe("Xiao'erjing", () => {
     }
     expect(await convert(chapter, device)).toMatchObject({ code: 429 });
     expect(await convert('你好', device)).toMatchObject({ code: 200 });
-  }, 20_000);
+  });
 });
 
 describe('translation', () => {

@@ -88,12 +88,12 @@ it('speaks Vietnamese on this machine, and no Tibetan', async () => {
   expect(await speakHere('bo', 'བོད')).toBeNull();
   const tooLong = speakHere('vi', '77777777 '.repeat(600)).then((clip) => clip?.length);
   await expect(tooLong).rejects.toThrow('maxBuffer');
-}, 20_000);
+});
 
 it('speaks the last character as itself', async () => {
   const [alone, followed] = await Promise.all([speakHere('yue', '早'), speakHere('yue', '早。')]);
   expect(alone?.length).toBe(followed?.length);
-}, 20_000);
+});
 
 describe('a speech service', () => {
   const service = createServer((request, response) => {
