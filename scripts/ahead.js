@@ -35,7 +35,8 @@
     const hasCode = await import(document.querySelector('script[type=module]').src).catch(
       () => false,
     );
-    const hasStyles = document.querySelector('link[rel=stylesheet]').sheet;
+    // A missing file of styles may count as a loaded one without any rule.
+    const hasStyles = document.querySelector('link[rel=stylesheet]').sheet?.cssRules.length;
     const [{ type }] = performance.getEntriesByType('navigation');
     if (type !== 'reload' && !(hasCode && hasStyles)) location.reload();
   });
