@@ -35,11 +35,24 @@ export function unfitPackages(wanted, installed, which) {
   );
 }
 
+/** Ends the whole script where its Node is older than package.json allows. */
+function needNode() {
+  const { engines } = JSON.parse(readFileSync('package.json', 'utf8'));
+  const [oldest, own] = [engines.node, process.versions.node].map((version) =>
+    version.match(/\d+/g).map(Number),
+  );
+  const [major, minor] = own;
+  if (major > oldest[0] || (major === oldest[0] && minor >= oldest[1])) return;
+  console.error(`This is Node ${process.versions.node}. Install Node 24, then start again.`);
+  process.exit(1);
+}
+
 /**
  * Installs the packages that package-lock.json names, unless they already are. The tests' packages
  * are large: without "all" they aren't added, but stay if they are there.
  */
 export function installPackages(which = 'needed to run') {
+  needNode();
   const installed = packagesOf(INSTALLED);
   const unfit = unfitPackages(packagesOf('package-lock.json'), installed, which);
   if (unfit.length === 0) return;
