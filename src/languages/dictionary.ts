@@ -49,7 +49,7 @@ export const rankedBy =
     const texts = plain.split(BORDER).map((text) => text.split(BETWEEN));
     return (query) => {
       const { typed, sought } = readQuery(query);
-      const typedSound = soundOf(sought);
+      const typedSound = soundOf(sought, language.byEar);
       const sound = typedSound && plain.search(typedSound) >= 0 ? typedSound : undefined;
       const soundTier = (own: readonly string[]) => {
         const hits = own.map((text) => (sound && text.match(sound)?.[0]) ?? '');

@@ -6,6 +6,8 @@ export const jingpoyu: StudyLanguage = {
   code: 'jingpoyu',
   source: '景颇族景颇语/词汇/jingpoyu.json',
   fields: { word: ['词头', 'word', 'character'], meaning: ['释义', 'meaning', 'definition'] },
+  // As Myanmar spells it: "kanu" for "ganu", "law" for "lo", "chyinghka" for "jinghka".
+  byEar: { aw: '(?:aw|o)', chy: '(?:chy|j)', ka: '[gk]a' },
   card: {
     word: ['word'],
     reading: false,
