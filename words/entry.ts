@@ -49,4 +49,6 @@ export interface WordList {
   /** The reading of the sign that writes a word; the word itself may sound otherwise. */
   signReading?: (word: string) => string;
   files: readonly StoreFile[];
+  /** Rows for the dictionary alone that come from elsewhere than the list. */
+  further?: (words: readonly Word[]) => object[];
 }

@@ -259,9 +259,13 @@ export function translateField(
   chinese: string,
   reader = getCurrentLanguage(),
 ): Translation {
-  // Some vocabularies have a column for each interface language.
-  const own = language.card?.translated && reader !== CHINESE ? first(record, [reader]) : '';
+  // Some vocabularies have a column for each interface language; others have some, and English for all
+  // who have none, only where the tables would tell a text wrongly.
+  const forOthers = readsChinese(reader) ? '' : first(record, ['*']);
+  const hasColumns = forOthers || (language.card?.translated && reader !== CHINESE);
+  const own = hasColumns && first(record, [reader]);
   if (own) return { text: own, language: reader };
+  if (forOthers) return { text: forOthers, language: ENGLISH };
   const { text, ...known } = askedOf(record, language, chinese, reader);
   const told = translate(text, known, reader);
   const word = textOf(record, language, 'word');

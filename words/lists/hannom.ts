@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { hannomCharacters } from '../hannomCharacters';
 
 export default {
   spelling: 'Chữ Nôm and Chinese characters; readings in today’s Vietnamese spelling.',
@@ -10,4 +11,5 @@ export default {
       row: ({ word, reading, zh }) => ({ word, character: word, pinyin: reading, meaning: zh }),
     },
   ],
+  further: hannomCharacters,
 } satisfies WordList;
