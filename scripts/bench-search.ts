@@ -75,7 +75,7 @@ async function longestBlock(work: () => unknown): Promise<number> {
   return longest;
 }
 
-// For readers of English, the search also looks in the meanings. That code of the app needs Vite.
+// For most readers, the search also looks in the meanings. That code of the app needs Vite.
 const app = await createServer({ server: { middlewareMode: true, ws: false }, logLevel: 'error' });
 const load = <T>(path: string) => app.ssrLoadModule(path) as Promise<T>;
 const { setLanguage } = await load<typeof import('../src/i18n')>('/src/i18n/index.ts');
@@ -83,7 +83,6 @@ const { getLanguage } = await load<typeof import('../src/languages')>('/src/lang
 const { alsoByMeaning } = await load<typeof import('../src/vocabulary/findByMeaning')>(
   '/src/vocabulary/findByMeaning.ts',
 );
-await setLanguage('en');
 const ENGLISH = 'a water an apple fire mountain to go ancient river small arm above animal'.split(
   ' ',
 );
@@ -92,8 +91,14 @@ const words = rows.slice(0, 60_000).map((row) => ({
   en: `${some(ENGLISH, 1, 4, ' ')}; ${some(ENGLISH, 1, 3, ' ')}`,
 }));
 const findWords = await searchable(words, [[['word']], [['phonetic'], ['meaning']]]);
-const findByMeaning = alsoByMeaning(findWords, words, getLanguage('huyu'));
-for (const query of ['a', 'w', 'water']) {
+for (const [reader, query] of [
+  ['en', 'a'],
+  ['en', 'w'],
+  ['en', 'water'],
+  ['de', 'water'],
+] as const) {
+  await setLanguage(reader);
+  const findByMeaning = alsoByMeaning(findWords, words, getLanguage('huyu'));
   await findByMeaning(query);
   const blocks: number[] = [];
   for (let run = 0; run < RUNS; run++) {
@@ -102,7 +107,7 @@ for (const query of ['a', 'w', 'water']) {
   const longest = Math.max(...blocks).toFixed(0);
   const { length } = await findByMeaning(query);
   console.log(
-    `"${query}" in ${words.length} words, read in English: blocks for ${longest} ms at most, ${length} hits`,
+    `"${query}" in ${words.length} words, read in "${reader}": blocks for ${longest} ms at most, ${length} hits`,
   );
 }
 await app.close();
