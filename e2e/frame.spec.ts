@@ -4,13 +4,21 @@ import { expect, glimpse, shownPage, test } from './fixtures';
 test.describe('the first start', () => {
   test.use({ stored: {} });
 
-  test('succeeds where a server of another version lacks the page’s code', async ({ page }) => {
-    await page.route('**/assets/index-*.js', (route) => route.fulfill({ status: 404 }), {
-      times: 1,
+  for (const [what, file] of [
+    ['code', 'index-*.js'],
+    ['styles', 'index-*.css'],
+  ]) {
+    test(`succeeds where a server of another version lacks the page’s ${what}`, async ({
+      page,
+    }) => {
+      await page.route(`**/assets/${file}`, (route) => route.fulfill({ status: 404 }), {
+        times: 1,
+      });
+      await page.goto('/');
+      await expect(shownPage(page, 'pages/login/privacy-consent')).toBeVisible();
+      await expect(page.locator('body')).toHaveCSS('margin', '0px');
     });
-    await page.goto('/');
-    await expect(shownPage(page, 'pages/login/privacy-consent')).toBeVisible();
-  });
+  }
 
   test('asks for consent, shows the documents and then the home tab', async ({ page }) => {
     await page.goto('/');
