@@ -171,6 +171,8 @@ it.each([
   ['jingpoyu', 'en', 'kahpu', '哥哥'],
   ['jingpoyu', 'zh-CN', 'chyinghka', '门'],
   ['hannom', 'fr', '𦋦', '出去；出来'],
+  ['hannom', 'en', 'house', '家；房子'],
+  ['hannom', 'en', 'water', '水'],
   ['weiwueryu', 'ru', 'брат', '哥哥'],
 ])(
   'in %s, somebody who reads %s and types "%s" finds %s first',

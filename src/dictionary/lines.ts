@@ -70,7 +70,7 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
     return (text && (explains || text !== headword) && !isRepeated) || always;
   });
   return shown.map((line) => {
-    const isMeaning = line.says === meaning?.says;
+    const isMeaning = line.explains && line.says === meaning?.says;
     const isBehind = meaning !== undefined && all.indexOf(line) > all.indexOf(meaning);
     return { ...line, isMeaning, isFurther: isBehind && !isMeaning };
   });

@@ -259,12 +259,12 @@ export function translateField(
   chinese: string,
   reader = getCurrentLanguage(),
 ): Translation {
-  // Some vocabularies have a column for each interface language; others have some, and English for all
-  // who have none, only where the tables would tell a text wrongly.
-  const forOthers = readsChinese(reader) ? '' : first(record, ['*']);
-  const hasColumns = forOthers || (language.card?.translated && reader !== CHINESE);
-  const own = hasColumns && first(record, [reader]);
+  // Some vocabularies have a column for each interface language; others have one for some, and "*" for all
+  // who have none, where the tables would tell a text wrongly.
+  const hasColumns = language.card?.translated || '*' in record;
+  const own = hasColumns && reader !== CHINESE ? first(record, [reader]) : '';
   if (own) return { text: own, language: reader };
+  const forOthers = readsChinese(reader) ? '' : first(record, ['*']);
   if (forOthers) return { text: forOthers, language: ENGLISH };
   const { text, ...known } = askedOf(record, language, chinese, reader);
   const told = translate(text, known, reader);
