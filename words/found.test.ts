@@ -172,7 +172,7 @@ it.each([
   ['jingpoyu', 'zh-CN', 'chyinghka', '门'],
   ['hannom', 'fr', '𦋦', '出去；出来'],
   ['hannom', 'en', 'house', '家；房子'],
-  ['hannom', 'en', 'water', '水'],
+  ['hannom', 'en', 'water', '水；国家'],
   ['weiwueryu', 'ru', 'брат', '哥哥'],
 ])(
   'in %s, somebody who reads %s and types "%s" finds %s first',

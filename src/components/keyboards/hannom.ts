@@ -73,7 +73,10 @@ function lookupIn(table: Readings) {
     const written = toneLast(typed);
     const same = [...(syllables.get(written) ?? [])].reverse();
     const longer = readings
-      .filter(([reading]) => reading.startsWith(typed) || toneLast(reading).startsWith(written))
+      .filter(
+        ([reading]) =>
+          reading.startsWith(typed) || (!isSettled && toneLast(reading).startsWith(written)),
+      )
       .map(([, characters]) => characters.at(-1) ?? '');
     const found = unique([...same, ...longer]).slice(0, Math.max(MOST, same.length));
     return isSettled || found.length === 0 ? [...found, buffer] : found;
