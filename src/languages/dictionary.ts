@@ -39,6 +39,8 @@ const BETWEEN = '\u0001';
 
 /** The tier of words that are found by their sound, behind all tiers of a rule. */
 const BY_SOUND = 10_000;
+/** Only a text that is the query itself comes before. */
+const SPELLED_BY_EAR = 1.5;
 
 /** Ranks each word by its texts in these fields. Readings typed without their tones come last. */
 export const rankedBy =
@@ -55,9 +57,10 @@ export const rankedBy =
         const hits = own.map((text) => (sound && text.match(sound)?.[0]) ?? '');
         if (!hits.some(Boolean)) return undefined;
         const isOther = !hits.some((hit) => hit && isSpelledSo(hit, sought));
-        return (
-          BY_SOUND + (isOther ? 2 : 0) + (hits.some((hit, place) => hit === own[place]) ? 0 : 1)
-        );
+        const isWhole = hits.some((hit, place) => hit && hit === own[place]);
+        // The whole word, as somebody spells it who never learnt its letters.
+        if (isWhole && isOther && language.byEar) return SPELLED_BY_EAR;
+        return BY_SOUND + (isOther ? 2 : 0) + (isWhole ? 0 : 1);
       };
       return ranked(words, (word, place) => {
         const own = texts[place] as string[];

@@ -7,7 +7,7 @@ export const jingpoyu: StudyLanguage = {
   source: '景颇族景颇语/词汇/jingpoyu.json',
   fields: { word: ['词头', 'word', 'character'], meaning: ['释义', 'meaning', 'definition'] },
   // As Myanmar spells it: "kanu" for "ganu", "law" for "lo", "chyinghka" for "jinghka".
-  byEar: { aw: '(?:aw|o)', chy: '(?:chy|j)', ka: '[gk]a' },
+  byEar: { kaw: '[gk](?:aw|o)', aw: '(?:aw|o)', chy: '(?:chy|j)', ka: '[gk]a' },
   card: {
     word: ['word'],
     reading: false,
