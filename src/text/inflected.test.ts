@@ -9,10 +9,21 @@ it.each([
   ['ru', 'кошку', 'кошка'],
   ['ar', 'اليد', 'يد'],
   ['ms', 'menjual', 'jual'],
+  ['ja', '食べたい', '食べる'],
+  ['ja', '行った', '行く'],
+  ['ja', '分からない', '分かる'],
+  ['ja', '明るかった', '明るい'],
+  ['ja', '勉強しました', '勉強する'],
 ])('a reader of %s finds "%s" by the stem of "%s"', async (reader, typed, word) => {
   const stem = await loadStems(reader);
   expect(stem?.(typed)).toBe(stem?.(word));
   expect(await loadStems('th')).toBeUndefined();
+});
+
+it('Japanese words that only begin with the same character stay apart', async () => {
+  const stem = await loadStems('ja');
+  const stems = ['着いた', '着る', '明るく', '明ける', '苦しい', '苦い'].map((word) => stem?.(word));
+  expect(new Set(stems).size).toBe(stems.length);
 });
 
 it.each([

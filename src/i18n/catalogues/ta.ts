@@ -1354,7 +1354,7 @@ export default {
 
   switchingAccount: 'கணக்கை மாற்றுகிறது',
   pleaseSignInAgain: 'மீண்டும் உள்நுழையவும்.',
-  confirmDeleteSavedAccount: '"{name}" கணக்கை இந்தச் சாதனத்திலிருந்து அகற்றவா?',
+  confirmDeleteSavedAccount: '“{name}” கணக்கை இந்தச் சாதனத்திலிருந்து அகற்றவா?',
   savedAccountsFull: 'இந்தச் சாதனத்தில் ஏற்கனவே 2 கணக்குகள் உள்ளன. வேறொன்றில் உள்நுழைய ஒன்றை அகற்றவும்.',
   noSavedAccounts: 'சேமித்த கணக்குகள் இல்லை',
 
@@ -1442,8 +1442,8 @@ export default {
   pleaseGiveBlockReason: 'காரணத்தைக் குறிப்பிடவும்.',
   confirmBlock: 'தடு',
   confirmUnblock: 'தடையை நீக்கு',
-  confirmUnblockContent: '"{name}" மீதான தடையை நீக்கவா? அவர் மீண்டும் உள்நுழைய முடியும்.',
-  confirmDeleteUser: '"{name}" பயனரை நீக்கவா? பிறகு மீட்க முடியாது.',
+  confirmUnblockContent: '“{name}” மீதான தடையை நீக்கவா? அவர் மீண்டும் உள்நுழைய முடியும்.',
+  confirmDeleteUser: '“{name}” பயனரை நீக்கவா? பிறகு மீட்க முடியாது.',
   operationFailed: 'செயல் நிறைவேறவில்லை',
   pleaseEnterUserId: 'Tarmelo ஐடியை உள்ளிடவும்.',
   userIdUnique: 'இந்த ஐடி வேறு யாருக்கும் இருக்கக் கூடாது',
