@@ -6,6 +6,7 @@ export const elunchunyu: StudyLanguage = {
   code: 'elunchunyu',
   source: '鄂伦春语-鄂伦春语/词汇/elunchun.json',
   fields: { meaning: ['def', 'meaning'] },
+  forms: () => import('./forms/tungusic'),
   card: { meaningLength: 30 },
   routes: { dictionary: '/pages/dict/elunchunyu' },
   dictionary: {

@@ -36,6 +36,7 @@ export const hasakeyu: StudyLanguage = {
   fold: foldExamples,
   fields,
   readings: ['reading', 'cyrillic'],
+  forms: () => import('./forms/hasakeyu'),
   card: { reading: false, more: [['latin', 'pinyin'], ['cyrillic']], meaningLength: 20 },
   font: 'Naskh',
   direction: 'rtl',

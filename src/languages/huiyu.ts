@@ -13,6 +13,7 @@ export const huiyu: StudyLanguage = {
     meaning: ['meaning', '释义'],
     example: ['example', 'examples'],
   },
+  forms: () => import('./forms/huiyu'),
   card: { meaningLength: 30 },
   routes: {
     dictionary: '/pages/dict/huiyu',

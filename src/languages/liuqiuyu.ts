@@ -80,6 +80,7 @@ export const liuqiuyu: StudyLanguage = {
     meaning: ['meaning', 'definition', '汉语释义', '含义'],
     dialect: ['方言', 'dialect'],
   },
+  forms: () => import('./forms/liuqiuyu'),
   derive: (row) => ({
     ...splitNote(row),
     audioCount: row.audioCount ?? row.音频数量 ?? 0,

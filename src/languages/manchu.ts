@@ -39,6 +39,7 @@ export const manchu: StudyLanguage = {
     example_manchu: ['example_manchu', '满语例句'],
   },
   derive: (row) => ({ ...soundsOf(row), senses: numbered(row, 'Definition ', '释义') }),
+  forms: () => import('./forms/manchu'),
   card: { badge: ['wordClass'] },
   font: 'Manchu',
   direction: 'vertical',

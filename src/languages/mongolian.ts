@@ -38,6 +38,7 @@ export const mongolian: StudyLanguage = {
   },
   derive: (row) => ({ ...soundsOf(row), senses: sensesOf(row) }),
   readings: ['reading', 'phonetic'],
+  forms: () => import('./forms/mongolian'),
   card: {
     badge: ['wordClass'],
     meaning: ['translation', 'meaning'],

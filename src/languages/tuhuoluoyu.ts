@@ -10,6 +10,7 @@ export const tuhuoluoyu: StudyLanguage = {
     grammar: ['grammar', '中文语法'],
     wordClass: ['pos', 'partOfSpeech', 'type', 'category'],
   },
+  forms: () => import('./forms/tuhuoluoyu'),
   card: { reading: false, meaningLength: 30 },
   font: 'Brahmi',
   dictionary: {

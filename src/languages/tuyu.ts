@@ -10,6 +10,7 @@ export const tuyu: StudyLanguage = {
     reading: ['pronunciation', 'phonetic'],
     meaning: ['definition', '释义', 'meaning'],
   },
+  forms: () => import('./forms/tuyu'),
   card: { reading: false, meaningLength: 30 },
   dictionary: {
     search: alsoIn(alike('word', 'meaning'), 'reading'),

@@ -14,6 +14,7 @@ export const weiwueryu: StudyLanguage = {
     meaning: ['chinese', 'meaning'],
   },
   card: { word: ['word'], meaningLength: 30 },
+  forms: () => import('./forms/weiwueryu'),
   font: 'Naskh',
   direction: 'rtl',
   emblem: 'weiwuer',

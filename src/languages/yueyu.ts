@@ -10,6 +10,7 @@ export const yueyu: StudyLanguage = {
     example_yue_text: ['example_yue_text', 'example'],
     spoken: ['yueyu', 'word'],
   },
+  forms: () => import('./forms/yueyu'),
   // For "jo san", "lai see" and "kung hei fat choy"; the longest spellings stand first.
   byEar: {
     eui: 'eoi',

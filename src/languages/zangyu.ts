@@ -10,6 +10,7 @@ export const zangyu: StudyLanguage = {
     reading: ['transliteration', 'pinyin', '转写'],
     meaning: ['definition', 'meaning', '释义'],
   },
+  forms: () => import('./forms/zangyu'),
   card: { meaningLength: 30 },
   font: 'Tibetan',
   dictionary: {

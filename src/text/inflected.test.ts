@@ -22,7 +22,9 @@ it.each([
 
 it('Japanese words that only begin with the same character stay apart', async () => {
   const stem = await loadStems('ja');
-  const stems = ['着いた', '着る', '明るく', '明ける', '苦しい', '苦い'].map((word) => stem?.(word));
+  const stems = ['着いた', '着る', '明るく', '明ける', '苦しい', '苦い'].map((word) =>
+    stem?.(word),
+  );
   expect(new Set(stems).size).toBe(stems.length);
 });
 

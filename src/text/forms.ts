@@ -1,0 +1,72 @@
+import { inPieces } from './inPieces';
+
+/** A beginning that other forms of a word have, and what may stand behind it there. */
+export type Beginning = readonly [text: string, endings: RegExp];
+
+/** How a language changes its words: 사람 becomes 사람들은, and 받다 받는다. */
+export interface Inflection {
+  /** Writes a name, or what was typed, in the letters in which forms are compared. */
+  write: (text: string) => string;
+  /** How the other forms of a name begin that is written so; first how most of them do. */
+  beginningsOf: (name: string) => readonly Beginning[];
+  /** Other spellings of a name, and forms that follow no rule: `{ bi: 'minde mimbe mini' }`. */
+  others?: Readonly<Record<string, string>>;
+}
+
+/** The pattern of endings that stand one behind the other: of each list one, or none. */
+export const endings = (...lists: readonly string[]): RegExp =>
+  new RegExp(
+    `^${lists.map((list) => `(?:${list.trim().split(/\s+/).join('|')})?`).join('')}$`,
+    'u',
+  );
+
+const NOTHING = /^$/;
+
+interface Known {
+  place: number;
+  endings: RegExp;
+  /** Whether the name itself begins otherwise, as 듣다 does beside 들어요. */
+  isChanged: boolean;
+}
+
+/** Makes the function that gives the places of the names of which a text is another form, best first. */
+export async function formsFinder(
+  names: readonly (readonly string[])[],
+  { write, beginningsOf, others = {} }: Inflection,
+): Promise<(typed: string) => number[]> {
+  const alsoNamed = new Map(
+    Object.entries(others).map(([name, all]) => [write(name), all.split(' ').map(write)]),
+  );
+  const known = new Map<string, Known[]>();
+  let place = 0;
+  function add(text: string, endings: RegExp, isChanged: boolean) {
+    const same = known.get(text);
+    if (same) same.push({ place, endings, isChanged });
+    else known.set(text, [{ place, endings, isChanged }]);
+  }
+  function addNames(all: readonly string[]) {
+    const written = new Set(all.map(write));
+    const others = [...written].flatMap((name) => alsoNamed.get(name) ?? []);
+    for (const other of others) add(other, NOTHING, false);
+    for (const name of new Set([...written, ...others])) {
+      for (const [rank, beginning] of beginningsOf(name).entries()) add(...beginning, rank > 0);
+    }
+    place++;
+  }
+  await inPieces(names, (piece) => piece.forEach(addNames));
+  return (typed) => {
+    const text = write(typed);
+    const found: number[] = [];
+    // The more of it belongs to the word itself, the likelier it is that word.
+    for (let end = text.length; end > 0; end--) {
+      const ending = text.slice(end);
+      const hits =
+        known.get(text.slice(0, end))?.filter(({ endings }) => endings.test(ending)) ?? [];
+      const [same, changed] = [false, true].map((kind) =>
+        hits.filter(({ isChanged }) => isChanged === kind).map(({ place }) => place),
+      );
+      found.push(...same!, ...changed!);
+    }
+    return [...new Set(found)];
+  };
+}
