@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { loadHanzi } from './hanzi';
-import { highlightMatch, highlightMatchCjk } from './highlight';
+import { highlightBeginning, highlightMatch, highlightMatchCjk } from './highlight';
 import { inOneSpelling } from './vietnamese';
 
 beforeAll(loadHanzi);
@@ -69,4 +69,15 @@ test('a text without hits is one segment', () => {
   for (const query of ['x', 'hai '.repeat(5000)]) {
     expect(highlightMatch('abc', query)).toEqual([{ text: 'abc', highlight: false }]);
   }
+});
+
+test.each([
+  [['학교', 'school'], '학교에서', ['[학교]', 'school']],
+  [['가다', 'to go'], '갔어요', ['[가]다', 'to go']],
+  [['بالا', 'child'], 'بالىلار', ['[بال]ا', 'child']],
+  [['狗', 'dog; Hund'], 'Hunde', ['狗', 'dog; [Hund]']],
+  [['би', 'I'], 'надад', ['би', 'I']],
+  [['a', 'of the same'], 'animals', ['a', 'of the same']],
+])('%j: "%s" marks the words that begin so', (texts, query, expected) => {
+  expect(highlightBeginning(texts, query).map(marked)).toEqual(expected);
 });

@@ -95,6 +95,52 @@ export function highlightMatch(
   return cut(whole, []);
 }
 
+const HAN = /\p{Script=Han}/u;
+const WORD = /[\p{L}\p{M}]+/gu;
+
+/** The letters of a text, one by one: a Korean syllable has several. */
+const lettersIn = (text: string): string => plain(text).normalize('NFD');
+
+/** How much of a word, from its beginning, another text shares: whole signs, of the last at least half. */
+function sharedBeginning(word: string, letters: string): string {
+  let shared = '';
+  let rest = letters;
+  for (const sign of word.match(SIGN) ?? []) {
+    const own = lettersIn(sign);
+    const same = [...own].findIndex((letter, place) => letter !== rest[place]);
+    if (same >= 0 && same * 2 < own.length) break;
+    shared += sign;
+    if (same >= 0) break;
+    rest = rest.slice(own.length);
+  }
+  return shared;
+}
+
+/**
+ * Marks the words that begin as the query does, for a hit that holds it in another form: 학교 for 학교에서,
+ * "Hund" for "Hunde". Only those of a row's texts are marked that share most of it; `mayBegin` says which
+ * may do so at all.
+ */
+export function highlightBeginning(
+  texts: readonly string[],
+  query: string,
+  mayBegin: (place: number) => boolean = () => true,
+): HighlightSegment[][] {
+  const letters = lettersIn(query);
+  const hits = texts.map((text, place) =>
+    Array.from(mayBegin(place) ? text.matchAll(WORD) : [], ({ index, 0: word }) => {
+      const shared = sharedBeginning(word, letters);
+      const { length } = lettersIn(shared);
+      const isEnough = length * 2 >= lettersIn(word).length && (length > 1 || HAN.test(shared));
+      return [index, index + (isEnough ? shared.length : 0)] as const;
+    }),
+  );
+  const most = Math.max(1, ...hits.flat().map(([from, to]) => to - from));
+  return texts.map((text, place) =>
+    cut(text, hits[place]?.filter(([from, to]) => to - from === most) ?? []),
+  );
+}
+
 const HAN_AT_THE_END = /[\u4E00-\u9FFF]$/;
 const HAN_OR_HANGUL = /[\u4E00-\u9FFF\uAC00-\uD7AF]/;
 
