@@ -24,7 +24,7 @@ test('every panel writes a text, and the result is in view', async ({ page }) =>
     ['translate/thai_hanzi_translate', '', 'ฉันดื่มน้ำ', '我喝水'],
     ['translate/english_hanzi_translate', '', 'I drink water', '我喝水'],
     ['translate/german_hanzi_translate', '', 'Ich trinke Wasser', '我喝水'],
-    ['memo/xiaoerjing-converter', '', '你好，世界', /^\p{Script=Arabic}[^你好]+，/u],
+    ['memo/xiaoerjing-converter', '', '你好，世界', /^\p{Script=Arabic}[^你好]+،/u],
     ['memo/hanyujiaming-converter', '', '天地', /^\p{Script=Hiragana}.*天/u],
     ['memo/hanyuyangwen-converter', '', '天地', /^\p{Script=Hangul}.*天/u],
   ];
