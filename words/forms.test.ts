@@ -11,8 +11,8 @@ const lists = new Map(await readLists());
 /** Words as texts have them, each with the headword that the dictionary finds first. */
 const FORMS: Readonly<Record<string, string>> = {
   chaoxianyu: `학교에서 학교, 사람들은 사람, 갔습니다 가다, 왔어요 오다, 마셨다 마시다, 해서 하다, 압니다 알다, 몰라요 모르다,
-    추워요 춥다, 고마와서 고맙다, 되였다 되다, 저는 저, 제가 저, 바닷가에 바다가`,
-  weiwueryu: `كىتابلارنى كىتاب, بېشىم باش, بالىسى بالا, ئوغلۇم ئوغۇل, كېلىدۇ كەلمەك, يەيمىز يېمەك, ئىشلەيدۇ ئىشلىمەك, ماڭا مەن,
+    추워요 춥다, 고마와서 고맙다, 되였다 되다, 저는 저, 제가 저, 바닷가에 바다가, 바다에서 바다, 먹다가 먹다`,
+  weiwueryu: `كىتابلارنى كىتاب, بېشىم باش, بالىسى بالا, ئوغلۇم ئوغۇل, كېلىدۇ كەلمەك, يەيمىز يېمەك, بارىمەن بارماق, يۇيۇپ يۇماق, ئىشلەيدۇ ئىشلىمەك, ماڭا مەن,
     öyimizde ئۆي`,
   hasakeyu: `достарым دوس, кітабы كىتاپ, мектепте مەكتەپ, алмайды الۋ, өтті ٴوتۋ, оған ول, كولگە كول, بەردى بەرۋ`,
   manchu: `araha ᠠᡵᠠᠮᠪᡳ, arafi ᠠᡵᠠᠮᠪᡳ, tucike ᡨᡠᠴᡳᠮᠪᡳ, boode ᠪᠣᠣ, irgese ᡳᡵᡤᡝᠨ, ᠮᡠᡴᡝᡳ ᠮᡠᡴᡝ, omosi ᠣᠮᠣᠯᠣ`,
@@ -38,10 +38,13 @@ it.each(Object.entries(FORMS))('%s: forms lead to their words', async (code, for
     const row = file?.row(word, place);
     return row ? [rowOf(language, { ...row })] : [];
   });
-  const names = words.map((word) =>
-    ['word', ...readings].map((field) => spelling(textOf(word, language, field))).filter(Boolean),
-  );
-  const find = await formsFinder(names, (await language.forms!()).default);
+  const named = words.map((word) => ({
+    names: ['word', ...readings]
+      .map((field) => spelling(textOf(word, language, field)))
+      .filter(Boolean),
+    isNoun: textOf(word, language, 'wordClass') === '名词',
+  }));
+  const find = await formsFinder(named, (await language.forms!()).default);
   const cases = forms.split(',').map((one) => one.trim().split(' '));
   const found = cases.map(([form = '']) => [
     form,

@@ -65,7 +65,7 @@ export function shownLines(word: Row, language: StudyLanguage, part?: Dictionary
     // A meaning that stands in several fields shows once.
     const isRepeated = all
       .slice(0, place)
-      .some((line) => (line.isTold || isTold) && line.says === says);
+      .some((line) => line.explains && (line.isTold || isTold) && line.says === says);
     // A dialect's word may mean just what its characters say, or something else: the reader is told.
     return (text && (explains || text !== headword) && !isRepeated) || always;
   });

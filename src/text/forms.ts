@@ -8,7 +8,7 @@ export interface Inflection {
   /** Writes a name, or what was typed, in the letters in which forms are compared. */
   write: (text: string) => string;
   /** How the other forms of a name begin that is written so; first how most of them do. */
-  beginningsOf: (name: string) => readonly Beginning[];
+  beginningsOf: (name: string, isNoun: boolean) => readonly Beginning[];
   /** Other spellings of a name, and forms that follow no rule: `{ bi: 'minde mimbe mini' }`. */
   others?: Readonly<Record<string, string>>;
 }
@@ -22,6 +22,12 @@ export const endings = (...lists: readonly string[]): RegExp =>
 
 const NOTHING = /^$/;
 
+/** A word with its names, and whether it is known to be a noun: "finger" has no past. */
+export interface Named {
+  names: readonly string[];
+  isNoun: boolean;
+}
+
 interface Known {
   place: number;
   endings: RegExp;
@@ -29,9 +35,12 @@ interface Known {
   isChanged: boolean;
 }
 
-/** Makes the function that gives the places of the names of which a text is another form, best first. */
+/**
+ * Makes the function that gives the places of the words of which a text is another form, best first; where
+ * there are none, of those that begin so: 친ㄱ is half of 친구.
+ */
 export async function formsFinder(
-  names: readonly (readonly string[])[],
+  words: readonly Named[],
   { write, beginningsOf, others = {} }: Inflection,
 ): Promise<(typed: string) => number[]> {
   const alsoNamed = new Map(
@@ -44,16 +53,19 @@ export async function formsFinder(
     if (same) same.push({ place, endings, isChanged });
     else known.set(text, [{ place, endings, isChanged }]);
   }
-  function addNames(all: readonly string[]) {
-    const written = new Set(all.map(write));
+  const called: [name: string, place: number][] = [];
+  function addWord({ names, isNoun }: Named) {
+    const written = new Set(names.map(write));
+    for (const name of written) called.push([name, place]);
     const others = [...written].flatMap((name) => alsoNamed.get(name) ?? []);
     for (const other of others) add(other, NOTHING, false);
     for (const name of new Set([...written, ...others])) {
-      for (const [rank, beginning] of beginningsOf(name).entries()) add(...beginning, rank > 0);
+      for (const [rank, beginning] of beginningsOf(name, isNoun).entries())
+        add(...beginning, rank > 0);
     }
     place++;
   }
-  await inPieces(names, (piece) => piece.forEach(addNames));
+  await inPieces(words, (piece) => piece.forEach(addWord));
   return (typed) => {
     const text = write(typed);
     const found: number[] = [];
@@ -66,6 +78,9 @@ export async function formsFinder(
         hits.filter(({ isChanged }) => isChanged === kind).map(({ place }) => place),
       );
       found.push(...same!, ...changed!);
+    }
+    if (found.length === 0 && text.length > 1) {
+      found.push(...called.filter(([name]) => name.startsWith(text)).map(([, place]) => place));
     }
     return [...new Set(found)];
   };

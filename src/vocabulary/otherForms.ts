@@ -5,6 +5,7 @@ import { formsFinder } from '@/text/forms';
 import { plain } from '@/text/plain';
 import type { Row } from '@/text/record';
 import { readQuery } from '@/text/search';
+import { isNoun } from './partOfSpeech';
 
 /** Milliseconds to wait for a language's rules. */
 const PATIENCE = 1500;
@@ -17,7 +18,11 @@ export function otherForms(words: readonly Row[], language: StudyLanguage) {
   const { forms, readings = ['reading'], spelling = (text: string) => text } = language;
   const namesOf = (word: Row) =>
     ['word', ...readings].map((field) => spelling(textOf(word, language, field))).filter(Boolean);
-  const prepare = async () => forms && formsFinder(words.map(namesOf), (await forms()).default);
+  const named = (word: Row) => ({
+    names: namesOf(word),
+    isNoun: isNoun(textOf(word, language, 'wordClass')),
+  });
+  const prepare = async () => forms && formsFinder(words.map(named), (await forms()).default);
   let preparing: ReturnType<typeof prepare> | undefined;
 
   return async (query: string, hits: readonly Row[]): Promise<readonly Row[]> => {

@@ -18,9 +18,15 @@ const NAMES: Readonly<Record<string, TextKey>> = {
   地名: 'pos_placeName',
 };
 
+function keyOf(name: string): TextKey | undefined {
+  const known = [name, inSimplified(name)].find((one) => Object.hasOwn(NAMES, one));
+  return known && NAMES[known];
+}
+
+export const isNoun = (name: string): boolean => keyOf(name) === 'pos_noun';
+
 /** A part of speech in the user's language; what isn't known stays as the vocabulary has it. */
 export const partOfSpeech = (name: string): string => {
-  const known = [name, inSimplified(name)].find((one) => Object.hasOwn(NAMES, one));
-  const key = known && NAMES[known];
+  const key = keyOf(name);
   return key ? $t(key) : name;
 };

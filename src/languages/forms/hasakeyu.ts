@@ -60,7 +60,7 @@ export default {
     const isSoft = HAS_SOFT_VOWELS.test(text);
     return isSoft ? letters.replace(/[аоұ]/g, (vowel) => SOFT[vowel] ?? '') : letters;
   },
-  beginningsOf: (name) => {
+  beginningsOf: (name, isNoun) => {
     const inVowel = /[аәео]$|[^аәеиоөұүу]и$/.test(name);
     const all: Beginning[] = [[name, inVowel ? ENDINGS_IN_VOWEL : NOUN_ENDINGS]];
     const changedNouns = [
@@ -70,7 +70,7 @@ export default {
       name.replace(/(?<=[аәеиоөұүу].)и(?=[нзлрқп]$)/, ''),
     ];
     for (const one of changedNouns) if (one !== name) all.push([one, NOUN_ENDINGS]);
-    if (!/..у$/.test(name) || NO_VERB.test(name)) return all;
+    if (isNoun || !/..у$/.test(name) || NO_VERB.test(name)) return all;
     const stem = name.slice(0, -1);
     // табу: тапты, тауып
     const hard = stem.replace(/[бгғ]$/, changed);
@@ -86,6 +86,8 @@ export default {
     сен: 'сені сенің саған сенде сенен',
     ол: 'оны оның оған онда одан онымен',
     бұл: 'мұны мұның бұған мұнда бұдан мұнымен',
+    сол: 'соны соның соған сонда содан',
+    бәрі: 'бәрін бәріне бәрінің',
     жату: 'жатыр жатырмын жатырсың жатырсыз жатырмыз',
     әке: 'әкелер',
     ұл: 'ұлым ұлымыз',

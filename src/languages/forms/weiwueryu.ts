@@ -23,7 +23,7 @@ function endings(all: string, isBehindVowel: boolean): RegExp {
 }
 
 const PERSON = 'men sen siz miz';
-const CASE = '(ning ni H DA Din Diki DAk chA Giche siz rAK)?(mu)?';
+const CASE = '(ning ni H DA Din Diki DAk chA Giche siz rAK Ki ken)?(mu)?';
 const NOUN = `(?!$)((l[aei]r(Im Ing Ingiz Imiz i)? -m -ng -ngiz -nglar -miz +i)?${CASE} ${PERSON})`;
 const VERB = [
   '(-l -n -sh DIr GIz Ir)?(y?AlA?)?(m[aei])?(-w[aeë][tlr])?(',
@@ -57,7 +57,7 @@ export default {
       .normalize()
       .replace(/(?<!\p{L})ئ/gu, '')
       .replace(/./gu, (letter) => LATIN.get(letter) ?? letter),
-  beginningsOf: (name) => {
+  beginningsOf: (name, isNoun) => {
     const nouns = [
       ...[name, raised(name)],
       // bala: balilar
@@ -66,7 +66,7 @@ export default {
       name.replace(/(?<=[aeëiouöü].+)[iuü](?=[lmrtz]$)|(?<=[aeëiouöü]r)u(?=n$)/, ''),
     ];
     const all = [...new Set(nouns)].map(noun);
-    if (!/.[^ae](?:maq|mek)$/.test(name)) return all;
+    if (isNoun || !/.[^ae](?:maq|mek)$/.test(name)) return all;
     const stem = name.slice(0, -3);
     // ishlimek: ishlidi, ishleydu
     const full = stem.replace(/[ië]$/, name.at(-2) as string);
@@ -89,6 +89,8 @@ export default {
     achmaq: 'ëching',
     ichmek: 'iching',
     yazmaq: 'yëzing',
+    yumaq: 'yuyup yuydi yuydum yuyush yuyidu',
+    su: 'süyi süyini süyide',
     qoymaq: 'qoyung',
     qarimaq: 'qarang',
   },
