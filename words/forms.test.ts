@@ -44,11 +44,11 @@ it.each(Object.entries(FORMS))('%s: forms lead to their words', async (code, for
       .filter(Boolean),
     isNoun: textOf(word, language, 'wordClass') === '名词',
   }));
-  const find = await formsFinder(named, (await language.forms!()).default);
+  const { byForm } = await formsFinder(named, (await language.forms!()).default);
   const cases = forms.split(',').map((one) => one.trim().split(' '));
   const found = cases.map(([form = '']) => [
     form,
-    textOf(words[find(spelling(form))[0] ?? -1] ?? {}, language, 'word'),
+    textOf(words[byForm(spelling(form))[0]?.place ?? -1] ?? {}, language, 'word'),
   ]);
   expect(found).toEqual(cases);
 });

@@ -35,14 +35,18 @@ interface Known {
   isChanged: boolean;
 }
 
-/**
- * Makes the function that gives the places of the words of which a text is another form, best first; where
- * there are none, of those that begin so: 친ㄱ is half of 친구.
- */
+/** A word of which a text is another form. */
+export interface Found {
+  place: number;
+  /** Not only its last letter speaks for that: it may as well belong to a longer word. */
+  isCertain: boolean;
+}
+
+/** Makes the functions that find words by another form of them, best first, and by half of one: 친ㄱ for 친구. */
 export async function formsFinder(
   words: readonly Named[],
   { write, beginningsOf, others = {} }: Inflection,
-): Promise<(typed: string) => number[]> {
+): Promise<{ byForm: (typed: string) => Found[]; byHalf: (typed: string) => Found[] }> {
   const alsoNamed = new Map(
     Object.entries(others).map(([name, all]) => [write(name), all.split(' ').map(write)]),
   );
@@ -66,22 +70,27 @@ export async function formsFinder(
     place++;
   }
   await inPieces(words, (piece) => piece.forEach(addWord));
-  return (typed) => {
+  function byForm(typed: string): Found[] {
     const text = write(typed);
-    const found: number[] = [];
+    const found = new Map<number, boolean>();
     // The more of it belongs to the word itself, the likelier it is that word.
     for (let end = text.length; end > 0; end--) {
       const ending = text.slice(end);
       const hits =
         known.get(text.slice(0, end))?.filter(({ endings }) => endings.test(ending)) ?? [];
-      const [same, changed] = [false, true].map((kind) =>
-        hits.filter(({ isChanged }) => isChanged === kind).map(({ place }) => place),
-      );
-      found.push(...same!, ...changed!);
+      for (const isChanged of [false, true]) {
+        for (const hit of hits) {
+          if (hit.isChanged !== isChanged || found.has(hit.place)) continue;
+          found.set(hit.place, ending.length > 1 || hit.endings === NOTHING);
+        }
+      }
     }
-    if (found.length === 0 && text.length > 1) {
-      found.push(...called.filter(([name]) => name.startsWith(text)).map(([, place]) => place));
-    }
-    return [...new Set(found)];
-  };
+    return Array.from(found, ([place, isCertain]) => ({ place, isCertain }));
+  }
+  function byHalf(typed: string): Found[] {
+    const text = write(typed);
+    const begun = text.length > 1 ? called.filter(([name]) => name.startsWith(text)) : [];
+    return begun.map(([, place]) => ({ place, isCertain: false }));
+  }
+  return { byForm, byHalf };
 }

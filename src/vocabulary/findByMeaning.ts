@@ -189,14 +189,15 @@ export function alsoByMeaning(
     await pause();
 
     const isMeant = isThere || isBegun || !!alike?.length;
-    const found = LATIN.test(query) && !isMeant ? await withOtherForms(query, rows) : rows;
+    const named = LATIN.test(query) && !isMeant ? await withOtherForms(query, rows) : rows;
+    if (named !== rows) return named;
     const ranked = await rankByMeaning(
-      found.map((row) => places.get(row) as number),
+      rows.map((row) => places.get(row) as number),
       question,
       { ...hits, alike: alike ?? [] },
       pause,
     );
-    return ranked?.map(wordAt) ?? found;
+    return ranked?.map(wordAt) ?? rows;
   }
 
   /** Completes an answer, once: somebody has it already, so this search waits for all meanings. */

@@ -20,7 +20,7 @@ const NAMES: Readonly<Record<string, TextKey>> = {
 
 function keyOf(name: string): TextKey | undefined {
   const known = [name, inSimplified(name)].find((one) => Object.hasOwn(NAMES, one));
-  return known && NAMES[known];
+  return known ? NAMES[known] : undefined;
 }
 
 export const isNoun = (name: string): boolean => keyOf(name) === 'pos_noun';

@@ -34,33 +34,33 @@ export function convertManchuData(records: readonly WordRecord[]): Record<string
 }
 
 /** Endings of verbs by their transcription. `A` is "a", "o" or "e", as the vowels before it want it. */
-const ENDINGS = new Map(
-  Object.entries({
-    ...{ hA: 'ᡥA', rA: 'ᡵA', fi: 'ᡶᡳ', me: 'ᠮᡝ', ci: 'ᠴᡳ', ki: 'ᡴᡳ', kini: 'ᡴᡳᠨᡳ' },
-    ...{ raku: 'ᡵᠠᡴᡡ', hAku: 'ᡥAᡴᡡ', mbihe: 'ᠮᠪᡳᡥᡝ', bumbi: 'ᠪᡠᠮᠪᡳ' },
-  }),
-);
+const ENDINGS = Object.entries({
+  ...{ hA: 'ᡥA', rA: 'ᡵA', fi: 'ᡶᡳ', me: 'ᠮᡝ', ci: 'ᠴᡳ', ki: 'ᡴᡳ', kini: 'ᡴᡳᠨᡳ', hAbi: 'ᡥAᠪᡳ' },
+  ...{ raku: 'ᡵᠠᡴᡡ', hAku: 'ᡥAᡴᡡ', mbihe: 'ᠮᠪᡳᡥᡝ', bumbi: 'ᠪᡠᠮᠪᡳ' },
+});
 const VOWELS: Readonly<Record<string, string>> = { a: 'ᠠ', e: 'ᡝ', o: 'ᠣ' };
 
-/** The vowel of an ending: "araha", "genehe" and "bodoho", but "omiha" and "omire". */
-function vowelFor(stem: string, ending: string): string {
+/** The vowels that an ending may have: "araha", "genehe" and "bodoho", but "omiha" and "omire". */
+function vowelsFor(stem: string, ending: string): string[] {
   const last = /[aeiou](?=[^aeiou]*$)/.exec(stem)?.[0] ?? '';
-  if (last === 'o' || last === 'a') return last;
-  return ending.startsWith('h') && /[ao]/.test(stem) ? 'a' : 'e';
+  if (last === 'o') return [ending === 'hAku' ? 'a' : 'o'];
+  if (last === 'a' || last === 'e' || !ending.startsWith('h')) return [last === 'a' ? 'a' : 'e'];
+  if (/[aeo]/.test(stem)) return [/[ao]/.test(stem) ? 'a' : 'e'];
+  // Some verbs have "iliha", others "ulhihe".
+  return ['a', 'e'];
 }
 
 /** The regular forms of a verb, each with its transcription. */
 function formsOf(verb: string, reading: string): [reading: string, word: string][] {
   const stem = reading.replace(/mbi$/, '');
-  const withK = WITH_K.has(stem);
-  return Array.from(ENDINGS, ([ending, letters]) => {
-    const vowel = vowelFor(stem, ending);
-    const [sound, written] = withK
-      ? [ending.replace(/^h/, 'k'), letters.replace(/^ᡥ/, 'ᡴ')]
-      : [ending, letters];
-    const word = verb.replace(/ᠮᠪᡳ$/, written.replace('A', VOWELS[vowel] ?? ''));
-    return [stem + sound.replace('A', vowel), word];
-  });
+  const soften = (text: string) =>
+    WITH_K.has(stem) ? text.replace(/^h/, 'k').replace(/^ᡥ/, 'ᡴ') : text;
+  return ENDINGS.flatMap(([ending, letters]) =>
+    vowelsFor(stem, ending).map((vowel): [string, string] => [
+      stem + soften(ending).replace('A', vowel),
+      verb.replace(/ᠮᠪᡳ$/, soften(letters).replace('A', VOWELS[vowel] ?? '')),
+    ]),
+  );
 }
 
 function lookupIn(table: Readonly<Record<string, Entry>>) {
@@ -79,12 +79,13 @@ function lookupIn(table: Readonly<Record<string, Entry>>) {
           .filter((reading) => buffer.startsWith(reading.replace(/mbi$/, '')))
           .flatMap((reading) => formsOf(word, reading)),
       )
-      .filter(([reading]) => reading.startsWith(buffer))
-      .sort(([one], [other]) => Number(other === buffer) - Number(one === buffer));
-    const found = [...begun.filter(isWhole), ...begun.filter((word) => !isWhole(word))].map(
-      ({ word }) => word,
-    );
-    return unique([...found, ...forms.map(([, word]) => word)]).slice(0, MOST);
+      .filter(([reading]) => reading.startsWith(buffer));
+    return unique([
+      ...begun.filter(isWhole).map(({ word }) => word),
+      ...forms.filter(([reading]) => reading === buffer).map(([, word]) => word),
+      ...begun.map(({ word }) => word),
+      ...forms.map(([, word]) => word),
+    ]).slice(0, MOST);
   };
 }
 

@@ -23,7 +23,7 @@ const VERB_WITH_K = verbs('k');
 
 /** The verbs that have "ka": "tucike" and "dosika". */
 export const WITH_K: ReadonlySet<string> = new Set(
-  'dosi ebi ele gere je jura mukde sakda tuci tuhe uka wesi yende'.split(' '),
+  'dosi ebi ele gere hafu isi je jura mukde okdo sakda tuci tuhe uka wasi wesi yende'.split(' '),
 );
 
 export default {

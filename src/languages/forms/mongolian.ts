@@ -38,12 +38,14 @@ const [BACK, FRONT] = ['[аоa]', '[эөоe]'].map((vowel) => ({
 }));
 
 type Changes = readonly (readonly [from: RegExp, to: string])[];
-/** How a noun may begin: ажил, ажлаа; морь, морио, морины; малчин, малчид. */
+/** How a noun may begin: ажил, ажлаа; морь, морио, морины; малчин, малчид; нөхөр, нөхөд. */
 const NOUN_CHANGES: Changes = [
   [/(?<=[аоуэөүияею].*[^аоуэөүияею])[аоэөи](?=[^аоуэөүияею]?$)/, ''],
   [/ь$/, ''],
   [/ь$/, 'и'],
   [/(?<=и)н$/, ''],
+  [/р$/, 'д'],
+  [/r$/, 't'],
 ];
 /** How a verb may begin: явах, явсан; ярих, ярьсан; амрах, амарсан; abqu, abuγsan. */
 const VERB_CHANGES: Changes = [
