@@ -44,8 +44,8 @@ const NOUN_CHANGES: Changes = [
   [/ь$/, ''],
   [/ь$/, 'и'],
   [/(?<=и)н$/, ''],
-  [/р$/, 'д'],
-  [/r$/, 't'],
+  [/(?<=....)р$/, 'д'],
+  [/(?<=....)r$/, 't'],
 ];
 /** How a verb may begin: явах, явсан; ярих, ярьсан; амрах, амарсан; abqu, abuγsan. */
 const VERB_CHANGES: Changes = [
