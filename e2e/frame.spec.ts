@@ -6,7 +6,7 @@ test.describe('the first start', () => {
 
   for (const [what, file] of [
     ['code', 'index-*.js'],
-    ['styles', 'index-*.css'],
+    ['styles', 'start-*.css'],
   ]) {
     test(`succeeds where a server of another version lacks the page’s ${what}`, async ({
       page,
@@ -16,7 +16,13 @@ test.describe('the first start', () => {
       });
       await page.goto('/');
       await expect(shownPage(page, 'pages/login/privacy-consent')).toBeVisible();
-      await expect(page.locator('body')).toHaveCSS('margin', '0px');
+      const rules = () =>
+        page.evaluate(
+          () =>
+            document.querySelector<HTMLLinkElement>('link[rel=stylesheet]')?.sheet?.cssRules
+              .length ?? 0,
+        );
+      await expect.poll(rules).toBeGreaterThan(0);
     });
   }
 

@@ -35,10 +35,16 @@
     const hasCode = await import(document.querySelector('script[type=module]').src).catch(
       () => false,
     );
-    // A missing file of styles may count as a loaded one without any rule.
-    const hasStyles = document.querySelector('link[rel=stylesheet]').sheet?.cssRules.length;
+    const hasStyles = () => {
+      try {
+        // A missing file of styles may count as a loaded one without any rule.
+        return document.querySelector('link[rel=stylesheet]').sheet.cssRules.length > 0;
+      } catch {
+        return false;
+      }
+    };
     const [{ type }] = performance.getEntriesByType('navigation');
-    if (type !== 'reload' && !(hasCode && hasStyles)) location.reload();
+    if (type !== 'reload' && !(hasCode && hasStyles())) location.reload();
   });
 
   try {

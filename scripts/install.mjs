@@ -35,14 +35,11 @@ export function unfitPackages(wanted, installed, which) {
   );
 }
 
-/** Ends the whole script where its Node is older than package.json allows. */
+/** Ends the whole script where its Node can't run the packages: see `engines` in package.json. */
 function needNode() {
-  const { engines } = JSON.parse(readFileSync('package.json', 'utf8'));
-  const [oldest, own] = [engines.node, process.versions.node].map((version) =>
-    version.match(/\d+/g).map(Number),
-  );
-  const [major, minor] = own;
-  if (major > oldest[0] || (major === oldest[0] && minor >= oldest[1])) return;
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  const isFit = major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19);
+  if (isFit) return;
   console.error(`This is Node ${process.versions.node}. Install Node 24, then start again.`);
   process.exit(1);
 }

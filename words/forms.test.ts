@@ -19,7 +19,7 @@ const FORMS: Readonly<Record<string, string>> = {
   mongolian: `гэртээ ᠭᠡᠷ, усанд ᠤᠰᠤ, үсээ ᠦᠰᠦ, ажлаа ᠠᠵᠢᠯ, хонио ᠬᠣᠨᠢ, ярьдаг ᠶᠠᠷᠢᠬᠤ, надад ᠪᠢ, ᠶᠠᠪᠤᠭᠰᠠᠨ ᠶᠠᠪᠤᠬᠤ`,
   ewenkeyu: `орор орон, дюду дю, эмэрэн эмэми, гунэн гунми, минду би`,
   elunchunyu: `əmərən əmə-, ɔrɔr ɔrɔn, itʃətʃə itʃə-`,
-  dawoer: `gerd geri, idsen idə, minii bi`,
+  dawoer: `aulaas aulə, idsen idə, minii bi`,
   dongxiangyu: `kieliewo kielie, kewosila kewosi, giede gie`,
   tuyu: `gerdu ger, ujewa uje`,
   zangyu: `ཁང་པའི ཁང་པ, སློབ་གྲྭར སློབ་གྲྭ, དགེ་རྒན་གྱིས དགེ་རྒན, བྱས་སོང བྱེད, ཕྱིན་པ་ཡིན འགྲོ, ངའི ང, བོད་ལ བོད`,

@@ -90,7 +90,8 @@ it.each(CASES)('a word of %s is found by what it says in %s, and marked', async 
     const texts = [textOf(best, language, 'word'), ...linesOf(best).map(({ text }) => text)];
     const holds = (write: (text: string) => string) =>
       texts.some((text) => write(text).includes(write(meaning)));
-    if (reader === 'vi' && holds(plain) && !holds((text) => text.toLowerCase())) {
+    // Rare words stand behind all others.
+    if (reader === 'vi' && !word.rare && holds(plain) && !holds((text) => text.toLowerCase())) {
       faults.push(`${meaning} finds ${texts.join()} first`);
     }
   }

@@ -7,7 +7,7 @@ import { ranked } from '@/text/ranked';
 import type { Row } from '@/text/record';
 import { MEANING, searchableTexts } from '@/text/search';
 import { withoutRemarks } from '@/text/senses';
-import { alsoByMeaning, PATIENCE_FOR_FORMS } from '@/vocabulary/findByMeaning';
+import { alsoByMeaning } from '@/vocabulary/findByMeaning';
 import {
   allMeanings,
   definitionOf,
@@ -27,6 +27,9 @@ import { answer, growing } from './growing';
  * pinyin.
  */
 const PATIENCE = 1500;
+
+/** Milliseconds to wait for the best hit: behind all others nobody would see it. */
+const PATIENCE_FOR_BEST = 1000;
 
 /** Adds "nv" and "lve" to "nǚ" and "lüè", as one types them on Chinese keyboards. */
 const alsoWithV = (text: string): string => text.replace(/([nl])[üǖǘǚǜ]([eēéěè]?)/g, '$&\n$1v$2');
@@ -143,7 +146,7 @@ function alsoAsPeopleSay(search: Search, cards: readonly Row[], set: CardSet): S
     const isSaid = saying().then(addBehind);
     await finding();
     const isHurried = complete && found.length > 0;
-    await (isHurried ? Promise.race([isSaid, promiseTimeout(PATIENCE_FOR_FORMS)]) : isSaid);
+    await (isHurried ? Promise.race([isSaid, promiseTimeout(PATIENCE_FOR_BEST)]) : isSaid);
     return (shown = all());
   };
 }

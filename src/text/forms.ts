@@ -11,6 +11,11 @@ export interface Inflection {
   beginningsOf: (name: string, isNoun: boolean) => readonly Beginning[];
   /** Other spellings of a name, and forms that follow no rule: `{ bi: 'minde mimbe mini' }`. */
   others?: Readonly<Record<string, string>>;
+  /**
+   * How many letters an ending must have in a word that is typed in Latin letters, which may as well be English
+   * or pinyin; without it no such word counts.
+   */
+  inLatin?: number;
 }
 
 /** The pattern of endings that stand one behind the other: of each list one, or none. */
@@ -20,13 +25,17 @@ export const endings = (...lists: readonly string[]): RegExp =>
     'u',
   );
 
-const NOTHING = /^$/;
+/** What stands behind a form that takes no ending. */
+export const NOTHING = /^$/;
 
 /** A word with its names, and whether it is known to be a noun: "finger" has no past. */
 export interface Named {
   names: readonly string[];
   isNoun: boolean;
 }
+
+/** English and pinyin have no other letters. */
+const LATIN = /^[a-z' -]+$/i;
 
 interface Known {
   place: number;
@@ -38,21 +47,23 @@ interface Known {
 /** A word of which a text is another form. */
 export interface Found {
   place: number;
-  /** Not only its last letter speaks for that: it may as well belong to a longer word. */
-  isCertain: boolean;
+  /** The number of letters behind the word itself: a single one may as well belong to a longer word. */
+  ending: number;
 }
 
 /** Makes the functions that find words by another form of them, best first, and by half of one: 친ㄱ for 친구. */
 export async function formsFinder(
   words: readonly Named[],
-  { write, beginningsOf, others = {} }: Inflection,
+  { write, beginningsOf, others = {}, inLatin = Infinity }: Inflection,
 ): Promise<{ byForm: (typed: string) => Found[]; byHalf: (typed: string) => Found[] }> {
   const alsoNamed = new Map(
     Object.entries(others).map(([name, all]) => [write(name), all.split(' ').map(write)]),
   );
   const known = new Map<string, Known[]>();
   let place = 0;
+  let longest = 0;
   function add(text: string, endings: RegExp, isChanged: boolean) {
+    longest = Math.max(longest, text.length);
     const same = known.get(text);
     if (same) same.push({ place, endings, isChanged });
     else known.set(text, [{ place, endings, isChanged }]);
@@ -61,9 +72,9 @@ export async function formsFinder(
   function addWord({ names, isNoun }: Named) {
     const written = new Set(names.map(write));
     for (const name of written) called.push([name, place]);
-    const others = [...written].flatMap((name) => alsoNamed.get(name) ?? []);
-    for (const other of others) add(other, NOTHING, false);
-    for (const name of new Set([...written, ...others])) {
+    const also = [...written].flatMap((name) => alsoNamed.get(name) ?? []);
+    for (const other of also) add(other, NOTHING, false);
+    for (const name of new Set([...written, ...also])) {
       for (const [rank, beginning] of beginningsOf(name, isNoun).entries())
         add(...beginning, rank > 0);
     }
@@ -72,25 +83,27 @@ export async function formsFinder(
   await inPieces(words, (piece) => piece.forEach(addWord));
   function byForm(typed: string): Found[] {
     const text = write(typed);
-    const found = new Map<number, boolean>();
+    const least = LATIN.test(typed) ? inLatin : 0;
+    const found = new Map<number, number>();
     // The more of it belongs to the word itself, the likelier it is that word.
-    for (let end = text.length; end > 0; end--) {
+    for (let end = Math.min(text.length, longest); end > 0; end--) {
       const ending = text.slice(end);
       const hits =
         known.get(text.slice(0, end))?.filter(({ endings }) => endings.test(ending)) ?? [];
       for (const isChanged of [false, true]) {
         for (const hit of hits) {
-          if (hit.isChanged !== isChanged || found.has(hit.place)) continue;
-          found.set(hit.place, ending.length > 1 || hit.endings === NOTHING);
+          const length = hit.endings === NOTHING ? text.length : ending.length;
+          const isNew = hit.isChanged === isChanged && !found.has(hit.place);
+          if (isNew && length >= least) found.set(hit.place, length);
         }
       }
     }
-    return Array.from(found, ([place, isCertain]) => ({ place, isCertain }));
+    return Array.from(found, ([place, ending]) => ({ place, ending }));
   }
   function byHalf(typed: string): Found[] {
     const text = write(typed);
     const begun = text.length > 1 ? called.filter(([name]) => name.startsWith(text)) : [];
-    return begun.map(([, place]) => ({ place, isCertain: false }));
+    return begun.map(([, place]) => ({ place, ending: 0 }));
   }
   return { byForm, byHalf };
 }

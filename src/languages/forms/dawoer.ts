@@ -25,4 +25,5 @@ export default {
     );
   },
   others: { end: 'ende', bi: 'minii namd namii', si: 'sinii samd samii' },
+  inLatin: 2,
 } satisfies Inflection;

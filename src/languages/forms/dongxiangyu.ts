@@ -15,4 +15,5 @@ export default {
     chi: 'chini chima chimade chade',
     ta: 'tani tayi tade',
   },
+  inLatin: 2,
 } satisfies Inflection;

@@ -1,4 +1,4 @@
-import type { Beginning, Inflection } from '@/text/forms';
+import { NOTHING, type Beginning, type Inflection } from '@/text/forms';
 
 /**
  * Each letter before those that stand for it in Cyrillic, in the Arabic script of China and in Latin.
@@ -41,7 +41,6 @@ const VERB_ENDINGS = endings(
 );
 /** Forms that are rather a verb's than a noun's: "жазды" is "wrote" more often than "summer". */
 const CERTAIN = 'ади еди амин емин асиң есиң асиз есиз атин етин иңиз'.split(' ');
-const NOTHING = /^$/;
 
 const CHANGES: Record<string, string> = { п: 'б', к: 'г', қ: 'ғ', б: 'п', г: 'к', ғ: 'қ' };
 const changed = (last: string) => CHANGES[last] ?? '';
@@ -95,4 +94,5 @@ export default {
     бас: 'басыңыз',
     қарау: 'қараңыз қараңдар',
   },
+  inLatin: 3,
 } satisfies Inflection;

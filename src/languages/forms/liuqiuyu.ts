@@ -1,4 +1,4 @@
-import { endings, type Beginning, type Inflection } from '@/text/forms';
+import { endings, NOTHING, type Beginning, type Inflection } from '@/text/forms';
 
 /** One spelling where people have several: っちゅ is also ちゅ, をぅん うぅん, and しぇー せー. */
 const write = (text: string): string =>
@@ -65,7 +65,7 @@ export default {
     if (!/^[ぁ-んー]{2,}$/.test(name)) return [];
     const found: Beginning[] = [
       [name, NOUN],
-      [withYa(name), /^$/],
+      [withYa(name), NOTHING],
     ];
     for (const [last, ends] of [...VERBS, ['さん', ADJECTIVE] as const]) {
       if (name.endsWith(last) && name !== last) found.push([name.slice(0, -last.length), ends]);

@@ -30,4 +30,5 @@ export default {
     mācer: 'mātär mātri',
     rīye: 'rīne rīntse rimeṃ',
   },
+  inLatin: 2,
 } satisfies Inflection;

@@ -1,4 +1,4 @@
-import { endings, type Beginning, type Inflection } from '@/text/forms';
+import { endings, NOTHING, type Beginning, type Inflection } from '@/text/forms';
 import { plain } from '@/text/plain';
 
 const CYRILLIC = 'абвгдеёзийклмнӈопрстуфхчыэюя';
@@ -38,7 +38,7 @@ export default {
   write,
   beginningsOf: (name) => {
     // "bi" (I) has its endings behind "min".
-    if (/^[bs][iu]$/.test(name)) return [[name, /^$/]];
+    if (/^[bs][iu]$/.test(name)) return [[name, NOTHING]];
     const noun: Beginning[] = [
       [name, NOUN],
       // The plural of "oron" is "oror".
@@ -61,4 +61,5 @@ export default {
     бими: 'бисин бисим',
     'bi-': 'bisin',
   },
+  inLatin: 2,
 } satisfies Inflection;

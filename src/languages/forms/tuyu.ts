@@ -11,4 +11,5 @@ export default {
     [name, VERB],
   ],
   others: { bu: 'muni ndaa', qi: 'qini qimu' },
+  inLatin: 2,
 } satisfies Inflection;
