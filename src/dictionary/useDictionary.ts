@@ -150,8 +150,12 @@ export function useDictionary(language: StudyLanguage, onNewResults: () => void)
       void all.then((found) => {
         if (words !== own) return;
         words = found;
-        // The list grows at its end.
-        if (!answered.value && searchResults.value.length > 0) searchResults.value = found;
+        // The list that somebody looks through grows at its end, also if it was made from older words.
+        const more = found.slice(own.length);
+        const shown = searchResults.value;
+        const isPreview = !answered.value && shown.length > 0;
+        if (isPreview && more[0] && !shown.includes(more[0]))
+          searchResults.value = [...shown, ...more];
       });
     }
     const loading = loadDictData(code, {

@@ -227,7 +227,11 @@ export function alsoByMeaning(
     if (reader === CHINESE) {
       // Letters may be an English meaning; digits and signs aren't.
       if (!HAN.test(query) && !ENGLISH.test(lettersOf(query))) {
-        return byName(typed, complete && (async () => complete(await byName(typed))));
+        const retry = async () => {
+          const all = await byName(typed);
+          if (all.length > 0) complete?.(all);
+        };
+        return byName(typed, complete && retry);
       }
       if (!HAN.test(query)) reader = 'en';
     }

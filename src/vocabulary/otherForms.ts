@@ -44,12 +44,12 @@ export function otherForms(
     const write = typed === sought ? plain : (name: string) => name.toLowerCase();
     const isNamed = (word: Row, isSo: (name: string) => boolean) =>
       namesOf(word).some((name) => isSo(write(name)));
-    preparing ??= prepare();
+    const ready = (preparing ??= prepare());
     const isThere = hits[0] && isNamed(hits[0], (name) => name === typed);
     if (!finders && !isThere) {
       const most = hits.length > 0 ? PATIENCE : PATIENCE_WITHOUT_HITS;
-      await Promise.race([preparing, promiseTimeout(most)]);
-      if (!finders && retry) void preparing.then(() => finders && retry());
+      await Promise.race([ready, promiseTimeout(most)]);
+      if (!finders && retry) void ready.then(() => finders && retry());
     }
     const forms = finders?.byForm(typed) ?? [];
     const found = forms.length + hits.length > 0 ? forms : (finders?.byHalf(typed) ?? []);

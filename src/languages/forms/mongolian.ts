@@ -87,4 +87,5 @@ export default {
     олох: 'олсон',
     гэх: 'гэж гэсэн гэнэ гэв гээд',
   },
+  inLatin: 3,
 } satisfies Inflection;
