@@ -27,10 +27,13 @@ export function otherForms(
   let finders: Awaited<ReturnType<typeof formsFinder>> | undefined;
   let preparing: Promise<unknown> | undefined;
   async function prepare() {
-    const rules = await load?.().catch(() => undefined);
-    if (rules) finders = await formsFinder(words.map(described), rules.default);
-    // Without a network the rules may not come; the next search asks again.
-    else preparing = undefined;
+    try {
+      const rules = await load?.();
+      if (rules) finders = await formsFinder(words.map(described), rules.default);
+    } catch {
+      // Without a network the rules may not come; the next search asks again.
+      preparing = undefined;
+    }
   }
 
   return async (
