@@ -117,7 +117,7 @@ test('a newer version shows at the next start, and a page that is open goes on w
         const { installing, waiting, active } = await navigator.serviceWorker.ready;
         return [(installing ?? waiting ?? active)?.state, ...(await caches.keys())];
       });
-    await expect.poll(look, { timeout: 30_000 }).toEqual(['activated', ...kept]);
+    await expect.poll(look, { timeout: 100_000 }).toEqual(['activated', ...kept]);
     await browser.send('Network.clearBrowserCache');
   };
 

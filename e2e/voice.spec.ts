@@ -1,8 +1,25 @@
+import type { Page } from '@playwright/test';
 import { recording } from './device';
 import { expect, shownPage, test } from './fixtures';
 
 const address = (route: string, word: object) =>
   `/#/pages/wordDetail/${route}?data=${encodeURIComponent(JSON.stringify(word))}`;
+
+/**
+ * Answers in the place of the speech service, which a busy machine keeps waiting for longer than the app does:
+ * "你好" sounds for a second, all else for a minute.
+ */
+async function speakAtOnce(page: Page, service: string) {
+  await page.route('**/spoken-*.wav', (route) => {
+    const seconds = route.request().url().includes('spoken-short') ? 1 : 60;
+    return route.fulfill({ contentType: 'audio/wav', body: recording(seconds) });
+  });
+  await page.route(`**/api/call/${service}`, (route) => {
+    const isShort = route.request().postData()?.includes('"你好"');
+    const audioUrl = isShort ? '/spoken-short.wav' : '/spoken-long.wav';
+    return route.fulfill({ json: { result: { code: 0, audioUrl } } });
+  });
+}
 
 test('a word is heard, stopped and read aloud with its meaning', async ({ page }) => {
   const sound = () => shownPage(page).getByRole('button', { name: '发音' });
@@ -42,6 +59,7 @@ test('Cantonese is read by the phone’s Cantonese voice, not by the Vietnamese 
 test('a long reading ends with a second tap, also where a single sound begins anew', async ({
   page,
 }) => {
+  await speakAtOnce(page, 'yueyuTTS');
   await page.goto(address('yueyu', { word: '你好', meaning: '见面讲嘅话，'.repeat(12) }));
   const reading = shownPage(page).getByRole('button', { name: '朗读' });
   await reading.click();
@@ -74,10 +92,9 @@ test('a voice is still offered after a failed answer', async ({ page }) => {
   await page.goto(address('hannom', { word: '𠄩', pinyin: 'hai', meaning: '二' }));
   const sound = shownPage(page).getByRole('button', { name: '发音' });
   await expect(sound).toBeVisible();
-  await page.unroute('**/api/call/hannomTTS');
-  const spoken = page.waitForResponse(/\/api\/files\/speech\//);
+  await speakAtOnce(page, 'hannomTTS');
   await sound.click();
-  expect((await spoken).ok()).toBe(true);
+  await expect(sound).toHaveAttribute('aria-pressed', 'true');
 });
 
 test('a long text is read aloud in parts that the server takes', async ({ page }) => {
