@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { TestDevice } from '../server/testDevice';
 import { recording } from './device';
 import { expect, shownPage, test } from './fixtures';
 
@@ -21,8 +22,12 @@ async function speakAtOnce(page: Page, service: string) {
   });
 }
 
-test('a word is heard, stopped and read aloud with its meaning', async ({ page }) => {
+test('a word is heard, stopped and read aloud with its meaning', async ({ page, server }) => {
   const sound = () => shownPage(page).getByRole('button', { name: '发音' });
+  // The server keeps what it has spoken: the app waits for it only some seconds.
+  expect(await new TestDevice(server).call('hannomTTS', { text: 'hai' })).toMatchObject({
+    code: 0,
+  });
   await page.goto(address('hannom', { word: '𠄩', pinyin: 'hai', meaning: '二' }));
   const spoken = page.waitForResponse(/\/api\/files\/speech\//);
   await sound().click();
