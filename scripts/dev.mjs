@@ -2,6 +2,7 @@
 import { spawn } from 'node:child_process';
 import { endWithNpm } from './end-with-npm.mjs';
 import { installPackages } from './install.mjs';
+import './settings.mjs';
 import { inTurn } from './turn.mjs';
 
 endWithNpm();

@@ -6,6 +6,7 @@
 import { existsSync } from 'node:fs';
 import { endWithNpm } from './end-with-npm.mjs';
 import { attempt, installPackages } from './install.mjs';
+import './settings.mjs';
 import { inTurn } from './turn.mjs';
 
 endWithNpm();

@@ -14,7 +14,7 @@ function number(name: string, least = 0): number | undefined {
 }
 
 /**
- * The server's settings, all from the environment; an empty one counts as not set, and so does a
+ * The server's settings, all from the environment, which `scripts/settings.mjs` fills; an empty one counts as not set, and so does a
  * number that can't be read or is too small.
  */
 export const settings = {

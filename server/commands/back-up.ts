@@ -10,8 +10,8 @@ try {
   await backUp(dataDir, folder, !databaseUrl);
   console.log(
     databaseUrl
-      ? `The uploads are in ${folder}. The database isn't: save it with pg_dump.`
-      : `The database and the uploads are in ${folder}.`,
+      ? `The uploads of ${dataDir} are in ${folder}. The database isn't: save it with pg_dump.`
+      : `The database and the uploads of ${dataDir} are in ${folder}.`,
   );
 } catch (error) {
   console.error((error as Error).message);
