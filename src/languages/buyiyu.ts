@@ -2,11 +2,12 @@ import { unpacked } from '@/text/record';
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const buyiyu: StudyLanguage = {
   code: 'buyiyu',
-  source: '布依语_布依族/布依语单词/buyiyu.csv',
-  course: '布依语_布依族/关卡目录/buyiyu_data.json',
+  source: STORE.buyiyu.words,
+  course: STORE.buyiyu.levels,
   fields: { meaning: ['definitions', 'definition', 'meaning'] },
   derive: (row) => ({ definitions: unpacked(row.definitions) }),
   card: { reading: false },

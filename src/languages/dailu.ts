@@ -1,13 +1,14 @@
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 const CHINESE = ['definition_zh', '释义_中文', '释义', 'chinese', '汉字', 'hanzi', 'meaning'];
 
 export const dailu: StudyLanguage = {
   code: 'dailu',
-  source: '傣叻文_西双版纳傣语/单词卡/dailu.csv',
-  course: '傣叻文_西双版纳傣语/关卡目录/dailu_data.json',
+  source: STORE.dailu.words,
+  course: STORE.dailu.levels,
   fields: {
     word: ['词条', 'word', 'dailu', '傣泐文'],
     reading: ['pronunciation', '音标', 'phonetic', '拼音', 'pinyin'],
@@ -21,7 +22,7 @@ export const dailu: StudyLanguage = {
   routes: { characters: '/pages/character/dailu' },
   dictionary: {
     search: rankedBy(anywhere, 'word', 'reading', 'meaning', 'inEnglish', 'wordClass'),
-    source: '傣叻文_西双版纳傣语/单词卡/dailu_words.json',
+    source: STORE.dailu.dictionary,
     lines: ['reading', { field: 'meaning', always: true }],
     unmarked: true,
   },

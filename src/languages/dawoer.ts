@@ -1,10 +1,11 @@
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const dawoer: StudyLanguage = {
   code: 'dawoer',
-  source: '达斡尔族-达斡尔语/词汇/dawoer.csv',
-  course: '达斡尔族-达斡尔语/关卡目录/dawoeryu_data.json',
+  source: STORE.dawoer.words,
+  course: STORE.dawoer.levels,
   fields: { word: ['word', '词', '词条'], meaning: ['definition', 'meaning', '释义', '意思'] },
   forms: () => import('./forms/dawoer'),
   card: { reading: false, meaningLength: 30 },

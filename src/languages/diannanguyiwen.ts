@@ -1,10 +1,11 @@
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const diannanguyiwen: StudyLanguage = {
   code: 'diannanguyiwen',
-  source: '彝文-滇南古彝文/彝文单词卡/diannanguyiwen.csv',
+  source: STORE.diannanguyiwen.words,
   byLine: true,
   fields: {
     word: ['word', 'wordData', '彝文', 'yiwen'],

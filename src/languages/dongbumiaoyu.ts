@@ -2,10 +2,11 @@ import { anywhere } from '@/text/rules';
 import { pieces } from '@/text/record';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const dongbumiaoyu: StudyLanguage = {
   code: 'dongbumiaoyu',
-  source: '苗语-苗族/东部苗语/词汇词典/dongbumiaoyu.csv',
+  source: STORE.dongbumiaoyu.words,
   fields: { word: ['word', 'character', '词头'], meaning: ['definition', 'meaning'] },
   derive: (row) => ({ examples: pieces(row.examples, '|') }),
   card: { reading: false, meaningLength: 20 },

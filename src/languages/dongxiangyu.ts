@@ -1,10 +1,11 @@
 import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const dongxiangyu: StudyLanguage = {
   code: 'dongxiangyu',
-  source: '东乡族-东乡语/词条词汇/dongxiangyu.csv',
-  course: '东乡族-东乡语/关卡目录/dongxiangyu_data.json',
+  source: STORE.dongxiangyu.words,
+  course: STORE.dongxiangyu.levels,
   fields: { word: ['word', '词条'], meaning: ['definition', '释义', 'meaning'] },
   forms: () => import('./forms/dongxiangyu'),
   card: { reading: false, meaningLength: 30 },

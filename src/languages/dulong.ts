@@ -1,5 +1,6 @@
 import { first, isRecord, unpacked, type Row } from '@/text/record';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 /** A sentence and its translations, each on a line of its own. */
 const exampleText = (example: unknown): string =>
@@ -21,7 +22,7 @@ function withSentences(definition: unknown): unknown {
 
 export const dulong: StudyLanguage = {
   code: 'dulong',
-  source: '独龙语-独龙族/词汇词典/dulong.csv',
+  source: STORE.dulong.words,
   fields: {
     word: ['word', 'dialect'],
     reading: ['phonetic', 'pronunciation'],
@@ -46,7 +47,7 @@ export const dulong: StudyLanguage = {
     handOver: 'dulongWordDetail',
   },
   detail: {
-    source: '独龙语-独龙族/词汇词典/dulongyu.json',
+    source: STORE.dulong.dictionary,
     fields: { definition_zh: ['definition_zh', 'meaning'] },
     badge: 'wordClass',
     sections: [

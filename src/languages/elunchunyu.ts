@@ -1,10 +1,11 @@
 import { everyCharacter } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const elunchunyu: StudyLanguage = {
   code: 'elunchunyu',
-  source: '鄂伦春语-鄂伦春语/词汇/elunchun.json',
+  source: STORE.elunchunyu.words,
   fields: { meaning: ['def', 'meaning'] },
   forms: () => import('./forms/tungusic'),
   card: { meaningLength: 30 },

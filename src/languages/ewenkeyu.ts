@@ -1,10 +1,11 @@
 import { everyCharacter } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const ewenkeyu: StudyLanguage = {
   code: 'ewenkeyu',
-  source: '鄂温克语-鄂温克族/词汇/ewenkeyu.json',
+  source: STORE.ewenkeyu.words,
   fields: { word: ['cyrillic', 'word'], reading: ['latin', 'pinyin'] },
   forms: () => import('./forms/tungusic'),
   card: { meaningLength: 30 },

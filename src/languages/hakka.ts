@@ -3,6 +3,7 @@ import { hakkaAudioBaseUrl } from '@/config';
 import { first, type Names, type Row } from '@/text/record';
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 /** The columns that hold the readings of each accent; the first is also its text key. */
 const SOUNDS: readonly (readonly [TextKey, ...Names])[] = [
@@ -32,7 +33,7 @@ function recording(row: Row, accent: number) {
 
 export const hakka: StudyLanguage = {
   code: 'hakka',
-  source: '客家话_汉族方言/词汇/hakka.csv',
+  source: STORE.hakka.words,
   fields: {
     word: ['word', '詞目', '词目', '詞', '词'],
     meaning: ['definition', 'mandarin_equiv', 'meaning', '釋義', '释义'],

@@ -2,6 +2,7 @@ import { inOneSpelling } from '@/text/vietnamese';
 import type { DetailList } from './detail';
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 /** The words that a row gives as examples. */
 export const exampleWords: DetailList = {
@@ -12,8 +13,8 @@ export const exampleWords: DetailList = {
 
 export const hannom: StudyLanguage = {
   code: 'hannom',
-  source: '汉喃字越南语学习/汉喃词条大全/hannom.csv',
-  course: '汉喃字越南语学习/题库和关卡/vietnamese_data.json',
+  source: STORE.hannom.words,
+  course: STORE.hannom.levels,
   fields: {
     word: ['汉喃字', 'character', 'word', '词头'],
     reading: ['越南语', 'pinyin', 'phonetic'],

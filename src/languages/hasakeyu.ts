@@ -2,6 +2,7 @@ import { first, pieces, type Row } from '@/text/record';
 import { eightQuestions } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 const fields = {
   word: ['arabic', 'word'],
@@ -31,8 +32,8 @@ export function foldExamples(rows: readonly Row[]): Row[] {
 
 export const hasakeyu: StudyLanguage = {
   code: 'hasakeyu',
-  source: '哈萨克语-哈萨克族/词汇/hasakeyu.csv',
-  course: '哈萨克语-哈萨克族/关卡目录/hasakeyu_data.json',
+  source: STORE.hasakeyu.words,
+  course: STORE.hasakeyu.levels,
   fold: foldExamples,
   fields,
   readings: ['reading', 'cyrillic'],

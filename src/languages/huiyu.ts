@@ -1,10 +1,11 @@
 import { alike, alsoIn } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const huiyu: StudyLanguage = {
   code: 'huiyu',
-  source: '东干语-回族语言/词汇/huiyu.csv',
-  course: '东干语-回族语言/关卡目录/huiyu_data.json',
+  source: STORE.huiyu.words,
+  course: STORE.huiyu.levels,
   sampled: true,
   maxWords: 300,
   fields: {

@@ -1,8 +1,9 @@
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const huyu: StudyLanguage = {
   code: 'huyu',
-  source: '沪语-汉族方言/沪语单词卡/huyu.csv',
+  source: STORE.huyu.words,
   byLine: true,
   fields: {
     word: ['word', 'huyu', '沪语', 'dialect', '词头'],

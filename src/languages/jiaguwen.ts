@@ -1,12 +1,13 @@
 import { characterEntry } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const jiaguwen: StudyLanguage = {
   code: 'jiaguwen',
   source: 'cloud',
   byLine: 'mostly',
-  course: '甲骨文学习/关卡目录/jiaguwen_data.json',
+  course: STORE.jiaguwen.levels,
   fields: {
     word: ['wordData', 'word', 'jiagu', 'char', 'character'],
     meaning: ['mandarin', 'meaning', 'definition'],

@@ -3,6 +3,7 @@ import { first, numbered, type Row } from '@/text/record';
 import { soundParts } from '@/text/soundParts';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 /** The columns that explain Manchu and Mongolian words. */
 export const EXPLANATIONS = {
@@ -28,8 +29,8 @@ export function soundsOf(row: Row): Row {
 
 export const manchu: StudyLanguage = {
   code: 'manchu',
-  source: '满文_满族语言/满语单词卡/manchu.csv',
-  course: '满文_满族语言/关卡题库/manchu_data.json',
+  source: STORE.manchu.words,
+  course: STORE.manchu.levels,
   fields: {
     ...EXPLANATIONS,
     meaning: ['senses', 'meanings', ...EXPLANATIONS.meaning],

@@ -2,11 +2,12 @@ import { anywhere } from '@/text/rules';
 import { pieces } from '@/text/record';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const mosuoyu: StudyLanguage = {
   code: 'mosuoyu',
-  source: '摩梭语-摩梭族/词汇/mosuoyu.csv',
-  course: '摩梭语-摩梭族/关卡目录/mosuoyu_data.json',
+  source: STORE.mosuoyu.words,
+  course: STORE.mosuoyu.levels,
   fields: {
     reading: ['source', 'phonetic'],
     meaning: ['dialect_note', 'definition'],

@@ -3,6 +3,7 @@ import { firstText } from '@/text/rules';
 import { tableRows } from '@/text/table';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 const FOLDER = '东巴文_纳西族语言';
 const COLUMNS = ['index', 'dongba', 'ipa', 'english', 'chinese', 'domain', 'unicode'];
@@ -25,7 +26,7 @@ export const readGlyphs = (text: string): Row[] =>
 
 export const naxi: StudyLanguage = {
   code: 'naxi',
-  source: `${FOLDER}/东巴文字典/naxi.csv`,
+  source: STORE.naxi.words,
   sampled: true,
   maxWords: 300,
   fields: {
@@ -56,7 +57,7 @@ export const naxi: StudyLanguage = {
           'area',
         ],
       },
-      { id: 'naxi', name: 'naxiWords', source: `${FOLDER}/东巴文字典/naxi_dictionary.json` },
+      { id: 'naxi', name: 'naxiWords', source: STORE.naxi.dictionary },
     ],
     search: rankedBy(
       firstText,
@@ -75,7 +76,7 @@ export const naxi: StudyLanguage = {
     detail: '/pages/index/wordDetail',
   },
   detail: {
-    source: `${FOLDER}/东巴文字典/naxi_dictionary.json`,
+    source: STORE.naxi.dictionary,
     fields: { word: ['character', 'Unicode'], reading: ['name', '名称'] },
     badge: 'wordClass',
     sections: [

@@ -1,11 +1,12 @@
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const ningbohua: StudyLanguage = {
   code: 'ningbohua',
-  source: '宁波话-汉族/词汇/ningbohua.csv',
+  source: STORE.ningbohua.words,
   byLine: true,
   columns: ['word', 'pronunciation', 'definition'],
-  course: '宁波话-汉族/关卡目录/ningbohua_data.json',
+  course: STORE.ningbohua.levels,
   fields: {
     word: ['word', '宁波话', 'character'],
     reading: ['pinyin', 'pronunciation', '拼音', 'phonetic'],

@@ -1,10 +1,11 @@
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const nushu: StudyLanguage = {
   code: 'nushu',
-  source: '女书词汇音频文件/nushu.csv',
-  course: '答题题型文件/levelsData.json',
+  source: STORE.nushu.words,
+  course: STORE.nushu.levels,
   severalCharacters: true,
   fields: {
     word: ['word', 'wordData', 'nushu'],

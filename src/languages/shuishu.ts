@@ -1,11 +1,12 @@
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const shuishu: StudyLanguage = {
   code: 'shuishu',
-  source: '水书_水族文字/水书单词卡/shui.json',
-  course: '水书_水族文字/关卡目录/shui_data.json',
+  source: STORE.shuishu.words,
+  course: STORE.shuishu.levels,
   fields: {
     word: ['shuiwen', 'shui', '水书', 'word'],
     reading: ['yinjie', 'pinyin', '拼音', '音标', 'phonetic'],

@@ -1,9 +1,10 @@
 import { alike, alsoIn } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const tuhuoluoyu: StudyLanguage = {
   code: 'tuhuoluoyu',
-  source: '吐火罗语-吐火罗族/词汇/tuhuoluoyu.csv',
+  source: STORE.tuhuoluoyu.words,
   fields: {
     word: ['word', '词汇'],
     meaning: ['definition', 'meaning', '中文释义'],

@@ -1,10 +1,11 @@
 import { alike, alsoIn } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const tuyu: StudyLanguage = {
   code: 'tuyu',
-  source: '土族-土语/词条词汇/tuyu.csv',
-  course: '土族-土语/关卡目录/tuyu_data.json',
+  source: STORE.tuyu.words,
+  course: STORE.tuyu.levels,
   fields: {
     word: ['word', '词条'],
     reading: ['pronunciation', 'phonetic'],

@@ -1,10 +1,11 @@
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const wayu: StudyLanguage = {
   code: 'wayu',
-  source: '佤语-佤族/词汇/wayu.json',
+  source: STORE.wayu.words,
   byLine: true,
   fields: { word: ['word', 'wa_word'], meaning: ['meaning', 'chinese_meaning'] },
   card: {
@@ -16,7 +17,7 @@ export const wayu: StudyLanguage = {
   routes: { dictionary: '/pages/dict/wayu' },
   dictionary: {
     search: rankedBy(anywhere, 'word', 'meaning'),
-    source: '佤语-佤族/词汇/wayu.csv',
+    source: STORE.wayu.dictionary,
     copyKey: 'wayu_dict_cache',
     lines: ['meaning'],
   },

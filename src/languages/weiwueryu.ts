@@ -1,12 +1,13 @@
 import { firstText } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const weiwueryu: StudyLanguage = {
   code: 'weiwueryu',
   appLanguage: 'ug',
-  source: '维吾尔语-维吾尔族/词汇/weiwueryu.csv',
-  course: '维吾尔语-维吾尔族/关卡目录/weiwueryu_data.json',
+  source: STORE.weiwueryu.words,
+  course: STORE.weiwueryu.levels,
   maxWords: 200,
   fields: {
     word: ['uyghur', 'word'],
@@ -21,7 +22,7 @@ export const weiwueryu: StudyLanguage = {
   routes: { characters: '/pages/character/uighur' },
   dictionary: {
     search: rankedBy(firstText, 'word', 'meaning', 'reading'),
-    source: '维吾尔语-维吾尔族/词汇/weiwueryu.json',
+    source: STORE.weiwueryu.dictionary,
     lines: ['reading', { field: 'meaning', always: true }],
     setsLanguage: true,
   },

@@ -2,6 +2,7 @@ import { getAudioUrl } from '@/utils/cdn';
 import { slots, type Row } from '@/text/record';
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 /** Sentences and their clips stand in two cells, paired by place. */
 function pairExamples({ examples, examples_text, examples_audio }: Row): readonly unknown[] {
@@ -17,7 +18,7 @@ const recordingAt = (clip: unknown) =>
 
 export const wenzhouhua: StudyLanguage = {
   code: 'wenzhouhua',
-  source: '汉族温州话/词汇句子/wenzhouhua.csv',
+  source: STORE.wenzhouhua.words,
   byLine: true,
   fields: { meaning: ['definition', 'meaning'] },
   derive: (row) => ({ examples: pairExamples(row) }),

@@ -3,6 +3,7 @@ import { first, type Row } from '@/text/record';
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 const WORD = ['word', 'Hmub'];
 const FOLDER = encodeURIComponent('苗语-苗族/西部苗语/mp3');
@@ -26,7 +27,7 @@ function syllables(row: Row) {
 export const xibumiaoyu: StudyLanguage = {
   code: 'xibumiaoyu',
   appLanguage: 'hmn',
-  source: '苗语-苗族/西部苗语/词汇/xibumiaoyu.csv',
+  source: STORE.xibumiaoyu.words,
   fields: { word: WORD, meaning: ['meaning', 'Chinese', 'definition'] },
   card: { reading: false, meaning: ['definition', 'meaning'], meaningLength: 20 },
   emblem: 'miaoyu',

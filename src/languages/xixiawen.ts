@@ -2,6 +2,7 @@ import { first, type Names } from '@/text/record';
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 const CHARACTER: Names = ['char', 'xixia', 'word'];
 
@@ -11,8 +12,8 @@ const codeOf = (character: string): string =>
 
 export const xixiawen: StudyLanguage = {
   code: 'xixiawen',
-  source: '西夏文/输入法映射/xixiawen.csv',
-  course: '西夏文/关卡目录/xixiawen_data.json',
+  source: STORE.xixiawen.words,
+  course: STORE.xixiawen.levels,
   fields: {
     word: CHARACTER,
     reading: ['syllable', 'phonetic'],

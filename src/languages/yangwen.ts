@@ -1,10 +1,11 @@
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const yangwen: StudyLanguage = {
   code: 'yangwen',
-  source: '喜羊羊与灰太狼文字/词典文件/yangwen.csv',
+  source: STORE.yangwen.words,
   fields: { name: ['拼音', '角色名称'], about: ['definition', '简介'] },
   readings: ['拼音'],
   card: { reading: false, more: [['角色名称']], meaningLength: 30 },

@@ -2,12 +2,13 @@ import { yaoAudioBaseUrl } from '@/config';
 import { first } from '@/text/record';
 import { alike } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 const WORD = ['word', '瑶文'];
 
 export const yaoyu: StudyLanguage = {
   code: 'yaoyu',
-  source: '瑶语-瑶族/瑶语词汇/yaoyu.csv',
+  source: STORE.yaoyu.words,
   byLine: true,
   maxWords: 500,
   fields: {

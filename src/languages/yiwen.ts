@@ -1,13 +1,14 @@
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const yiwen: StudyLanguage = {
   code: 'yiwen',
-  source: '嶷文-宁远平话/宁远平话词典单词卡片/yiwen.csv',
+  source: STORE.yiwen.words,
   byLine: true,
   columns: ['word', 'dialect', 'phonetic', 'mandarin', 'usage', 'english'],
-  course: '嶷文-宁远平话/关卡题型目录/ningyuan_data.json',
+  course: STORE.yiwen.levels,
   unitsFromWords: true,
   fields: {
     word: ['word', 'wordData', '词条', '嶷文', 'yiwen'],

@@ -2,6 +2,7 @@ import { first, unpacked, type Row } from '@/text/record';
 import { anywhere } from '@/text/rules';
 import { rankedBy } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 /** The parts of a sense, each with its columns for rows that have no list of senses. */
 const SENSE = {
@@ -18,7 +19,7 @@ const onlySense = (row: Row): Row =>
 export const yiyu: StudyLanguage = {
   code: 'yiyu',
   byLine: 'mostly',
-  course: '彝族_彝语/关卡目录/yiyu_data.json',
+  course: STORE.yiyu.levels,
   fields: {
     word: ['yi_word', 'word', '彝语', 'yiyu'],
     reading: ['reading', 'phonetic', '拼音', '音标'],
@@ -47,7 +48,7 @@ export const yiyu: StudyLanguage = {
     detail: '/pages/index/wordDetail',
   },
   detail: {
-    source: '彝族_彝语/规范彝语单词卡/yiyu.json',
+    source: STORE.yiyu.words,
     syllables: 'syllables',
     sections: [
       { label: 'romanization', field: 'syllables' },

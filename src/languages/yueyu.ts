@@ -1,8 +1,9 @@
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const yueyu: StudyLanguage = {
   code: 'yueyu',
-  source: '粤语_汉族方言/粤语单词卡/yueyu_word.json',
+  source: STORE.yueyu.words,
   fields: {
     reading: ['pinyin', 'phonetic'],
     meaning: ['definition_yue', 'meaning'],

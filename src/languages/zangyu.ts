@@ -1,10 +1,11 @@
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 export const zangyu: StudyLanguage = {
   code: 'zangyu',
   appLanguage: 'bo',
-  source: '藏语-藏族语言/藏语字典/zangyu.csv',
-  course: '藏语-藏族语言/关卡目录/zangyu_data.json',
+  source: STORE.zangyu.words,
+  course: STORE.zangyu.levels,
   fields: {
     word: ['word', '藏文'],
     reading: ['transliteration', 'pinyin', '转写'],
@@ -21,7 +22,7 @@ export const zangyu: StudyLanguage = {
     handOver: 'zangyuWordDetail',
   },
   detail: {
-    source: '藏语-藏族语言/藏语字典/藏汉大辞典.json',
+    source: STORE.zangyu.dictionary,
     sections: [
       { label: 'latinTranscription', field: 'reading' },
       { label: 'partOfSpeech', field: 'wordClass' },

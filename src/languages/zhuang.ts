@@ -1,12 +1,13 @@
 import { tiers } from './dictionary';
 import type { StudyLanguage } from './types';
+import { STORE } from '../../rows/store';
 
 const LATIN = ['拉丁壮文', 'zhuang', 'Zhuang', 'phonetic', 'pinyin'];
 
 export const zhuang: StudyLanguage = {
   code: 'zhuang',
-  source: '方块壮文_壮族语言/壮族单词卡/lading_zhuangyu.json',
-  course: '方块壮文_壮族语言/关卡目录/xiandai_zhuangyu_data.json',
+  source: STORE.zhuang.words,
+  course: STORE.zhuang.levels,
   fields: {
     word: ['方块壮文', 'char', '单词', 'Headword', 'word', '词目', '词头'],
     latin: LATIN,

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[^\s\d]+( [^\s\d]+)*$/u,
   files: [
     {
-      path: '布依语_布依族/布依语单词/buyiyu.csv',
+      path: STORE.buyiyu.words,
       row: ({ word, zh }) => ({ word, definitions: zh }),
     },
   ],

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -6,7 +7,7 @@ export default {
   word: /^[\p{Script=Hangul} ]+$/u,
   files: [
     {
-      path: '朝鲜语-朝鲜族/词汇/chaoxianyu.csv',
+      path: STORE.chaoxianyu.words,
       row: ({ word, hanja, pos, zh }) => ({ word, chinese_title: hanja, pos, definition_zh: zh }),
     },
   ],

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'New Tai Lue script of Xishuangbanna; readings in phonetic transcription.',
@@ -6,7 +7,7 @@ export default {
   reading: /^\S+( \S+)*$/,
   files: [
     {
-      path: '傣叻文_西双版纳傣语/单词卡/dailu.csv',
+      path: STORE.dailu.words,
       row: ({ word, reading, zh, en, pos }) => ({
         word,
         pronunciation: reading,
@@ -16,7 +17,7 @@ export default {
       }),
     },
     {
-      path: '傣叻文_西双版纳傣语/单词卡/dailu_words.json',
+      path: STORE.dailu.dictionary,
       reader: 'dictionary',
       row: ({ word, reading, zh, en, pos }) => ({
         词条: word,

@@ -1,11 +1,12 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Daur in the phonetic transcription of the sources; verbs as bare stems.',
   word: /^[a-zŋəɣɬʃʒː]+( [a-zŋəɣɬʃʒː]+)*$/,
   files: [
     {
-      path: '达斡尔族-达斡尔语/词汇/dawoer.csv',
+      path: STORE.dawoer.words,
       row: ({ word, pos, zh }) => ({ word, pos, definition: zh }),
     },
   ],

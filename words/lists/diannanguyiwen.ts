@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -6,7 +7,7 @@ export default {
   word: /^([\p{L}\u0303\u0331]+[¹²³⁵]{2})+$/u,
   files: [
     {
-      path: '彝文-滇南古彝文/彝文单词卡/diannanguyiwen.csv',
+      path: STORE.diannanguyiwen.words,
       row: ({ word, reading, zh }) => ({ word, phonetic: reading, mandarin: zh }),
     },
   ],

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Xong of Layiping (Huayuan) in phonetic transcription; raised numbers = pitch.',
@@ -6,7 +7,7 @@ export default {
 
   files: [
     {
-      path: '苗语-苗族/东部苗语/词汇词典/dongbumiaoyu.csv',
+      path: STORE.dongbumiaoyu.words,
       row: ({ word, zh }) => ({ word, definition: zh, examples: '' }),
     },
   ],

@@ -1,11 +1,12 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Dongxiang in the Latin spelling of the dictionary; verbs as bare stems.',
   word: /^[a-z]+( [a-z]+)*$/,
   files: [
     {
-      path: '东乡族-东乡语/词条词汇/dongxiangyu.csv',
+      path: STORE.dongxiangyu.words,
       row: ({ word, pos, zh }) => ({ word, definition: zh, pos }),
     },
   ],

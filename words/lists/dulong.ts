@@ -1,11 +1,12 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Derung in phonetic transcription; raised numbers = pitch, ˘ = a short vowel.',
   word: /^([\p{L}\u0306]+[¹³⁵]{2})+$/u,
   files: [
     {
-      path: '独龙语-独龙族/词汇词典/dulong.csv',
+      path: STORE.dulong.words,
       row: ({ word, zh, en, pos }) => ({
         word,
         definition_zh: zh,
@@ -14,7 +15,7 @@ export default {
       }),
     },
     {
-      path: '独龙语-独龙族/词汇词典/dulongyu.json',
+      path: STORE.dulong.dictionary,
       row: ({ word, zh, en, pos }) => ({
         word,
         definitions: [{ pos_chinese: pos, chinese: zh, english: en }],

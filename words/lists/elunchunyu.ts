@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Oroqen in phonetic transcription (y = j); a verb stands as its stem, with a hyphen.',
@@ -6,7 +7,7 @@ export default {
 
   files: [
     {
-      path: '鄂伦春语-鄂伦春语/词汇/elunchun.json',
+      path: STORE.elunchunyu.words,
       row: ({ word, pos, zh }) => ({ word, pos, def: zh }),
     },
   ],

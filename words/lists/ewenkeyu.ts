@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[^\s\d]+( [^\s\d]+)*$/u,
   files: [
     {
-      path: '鄂温克语-鄂温克族/词汇/ewenkeyu.json',
+      path: STORE.ewenkeyu.words,
       row: ({ word, reading, zh }) => ({ cyrillic: word, latin: reading, meaning: zh }),
     },
   ],

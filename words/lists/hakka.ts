@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[a-z]+\d+( [a-z]+\d+)*$/,
   files: [
     {
-      path: '客家话_汉族方言/词汇/hakka.csv',
+      path: STORE.hakka.words,
       row: ({ word, reading, pos, zh, ...sounds }, place) => ({
         id: place + 1,
         word,

@@ -1,5 +1,6 @@
 import type { WordList } from '../entry';
 import { hannomCharacters } from '../hannomCharacters';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Chữ Nôm and Chinese characters; readings in today’s Vietnamese spelling.',
@@ -7,7 +8,7 @@ export default {
   reading: /^\p{L}+( \p{L}+)*$/u,
   files: [
     {
-      path: '汉喃字越南语学习/汉喃词条大全/hannom.csv',
+      path: STORE.hannom.words,
       row: ({ word, reading, zh }) => ({ word, character: word, pinyin: reading, meaning: zh }),
     },
   ],

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Kazakh in the Arabic script of China, with the Cyrillic and the Latin spelling.',
@@ -6,7 +7,7 @@ export default {
   reading: /^\S+( \S+)*$/,
   files: [
     {
-      path: '哈萨克语-哈萨克族/词汇/hasakeyu.csv',
+      path: STORE.hasakeyu.words,
       row: ({ word, reading, cyrillic, pos, zh, ...examples }) => ({
         arabic: word,
         latin: reading,

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[^\s\d]+( [^\s\d]+)*$/,
   files: [
     {
-      path: '东干语-回族语言/词汇/huiyu.csv',
+      path: STORE.huiyu.words,
       row: ({ word, zh, pos }) => ({ word, xiaojing: '', meaning: zh, pos, example: '' }),
     },
   ],

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[a-z]+( [a-z]+)*$/,
   files: [
     {
-      path: '沪语-汉族方言/沪语单词卡/huyu.csv',
+      path: STORE.huyu.words,
       row: ({ word, reading, zh }) => ({ word, phonetic: reading, meaning: zh }),
     },
   ],

@@ -1,5 +1,6 @@
 import { meaningsIn } from '@/text/senses';
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 function definitionsOf(zh: string) {
   const [first, second, third] = meaningsIn(zh);
@@ -12,7 +13,7 @@ export default {
   reading: /^[a-zūš']+( [a-zūš']+)*$/,
   files: [
     {
-      path: '满文_满族语言/满语单词卡/manchu.csv',
+      path: STORE.manchu.words,
       row: ({ word, reading, pos, zh, en }) => ({
         word,
         manchu: word,

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[a-zγöüčšē-]+( [a-zγöüčšē-]+)*$/,
   files: [
     {
-      path: '蒙古文-蒙古语/蒙古文单词卡/mongolian.csv',
+      path: STORE.mongolian.words,
       row: ({ word, reading, cyrillic, pos, zh, en }) => ({
         word,
         phonetic: cyrillic,

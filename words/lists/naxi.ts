@@ -1,11 +1,12 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Naxi of Lijiang in phonetic transcription; raised numbers = pitch.',
   word: /^(\p{L}+[¹³⁵]{2})+$/u,
   files: [
     {
-      path: '东巴文_纳西族语言/东巴文字典/naxi.csv',
+      path: STORE.naxi.words,
       row: ({ word, zh, en }) => ({
         character: word,
         name: word,
@@ -15,7 +16,7 @@ export default {
       }),
     },
     {
-      path: '东巴文_纳西族语言/东巴文字典/naxi_dictionary.json',
+      path: STORE.naxi.dictionary,
       reader: 'dictionary',
       row: ({ word, pos, zh, en }) => ({
         word,

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[a-z]+([1-8]|( [a-z]+)*)$/,
   files: [
     {
-      path: '宁波话-汉族/词汇/ningbohua.csv',
+      path: STORE.ningbohua.words,
       row: ({ word, reading, zh }) => ({ word, pronunciation: reading, definition: zh }),
       quotes: true,
     },

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { WordList } from '../entry';
 import { at } from '../table';
+import { STORE } from '../../rows/store';
 
 const SIGNS = '../content/汉字转女书映射文件/女书单字映射.json';
 const signs = JSON.parse(readFileSync(at(SIGNS), 'utf8')) as Record<
@@ -24,7 +25,7 @@ export default {
   signReading,
   files: [
     {
-      path: '女书词汇音频文件/nushu.csv',
+      path: STORE.nushu.words,
       row: ({ word, reading, zh, en }) => ({
         word,
         phonetic: reading,

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[^\s\d]+( [^\s\d]+)*$/u,
   files: [
     {
-      path: '水书_水族文字/水书单词卡/shui.json',
+      path: STORE.shuishu.words,
       row: ({ word, reading, zh }) => ({
         shuiwen: word,
         yinjie: reading,

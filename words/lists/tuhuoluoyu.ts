@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[^\s\d]+( [^\s\d]+)*$/u,
   files: [
     {
-      path: '吐火罗语-吐火罗族/词汇/tuhuoluoyu.csv',
+      path: STORE.tuhuoluoyu.words,
       row: ({ word, zh, pos }) => ({ word, definition: zh, pos }),
     },
   ],

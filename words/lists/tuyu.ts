@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -6,7 +7,7 @@ export default {
   word: /^[a-z]+( [a-z]+)*$/,
   files: [
     {
-      path: '土族-土语/词条词汇/tuyu.csv',
+      path: STORE.tuyu.words,
       row: ({ word, pos, zh }) => ({ word, definition: zh, pos }),
     },
   ],

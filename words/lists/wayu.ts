@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,12 +8,12 @@ export default {
 
   files: [
     {
-      path: '佤语-佤族/词汇/wayu.csv',
+      path: STORE.wayu.dictionary,
       reader: 'dictionary',
       row: ({ word, zh }) => ({ word, meaning: zh }),
     },
     {
-      path: '佤语-佤族/词汇/wayu.json',
+      path: STORE.wayu.words,
       row: ({ word, zh }) => ({ wa_word: word, chinese_meaning: zh }),
     },
   ],

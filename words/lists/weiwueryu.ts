@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Uyghur in its Arabic script, with Latin letters (ULY).',
@@ -6,11 +7,11 @@ export default {
   reading: /^\S+( \S+)*$/,
   files: [
     {
-      path: '维吾尔语-维吾尔族/词汇/weiwueryu.csv',
+      path: STORE.weiwueryu.words,
       row: ({ word, reading, zh, pos }) => ({ word, latin: reading, chinese: zh, pos }),
     },
     {
-      path: '维吾尔语-维吾尔族/词汇/weiwueryu.json',
+      path: STORE.weiwueryu.dictionary,
       reader: 'dictionary',
       row: ({ word, reading, zh, pos }) => ({ uyghur: word, latin: reading, chinese: zh, pos }),
     },

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
 
   files: [
     {
-      path: '汉族温州话/词汇句子/wenzhouhua.csv',
+      path: STORE.wenzhouhua.words,
       row: ({ word, zh, ...own }) => ({
         word,
         definition: zh,

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
 
   files: [
     {
-      path: '苗语-苗族/西部苗语/词汇/xibumiaoyu.csv',
+      path: STORE.xibumiaoyu.words,
       row: ({ word, zh }) => ({ word, meaning: zh }),
     },
   ],

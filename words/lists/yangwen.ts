@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^\p{Script=Latin}+( \p{Script=Latin}+)*$/u,
   files: [
     {
-      path: '喜羊羊与灰太狼文字/词典文件/yangwen.csv',
+      path: STORE.yangwen.words,
       // Only the cartoon's characters have more to tell than their meaning.
       row: ({ word, reading, zh, about = '' }) => ({
         word,

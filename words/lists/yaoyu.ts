@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Mien of Longding in phonetic transcription; raised numbers = pitch.',
@@ -6,7 +7,7 @@ export default {
 
   files: [
     {
-      path: '瑶语-瑶族/瑶语词汇/yaoyu.csv',
+      path: STORE.yaoyu.words,
       row: ({ word, zh, en }) => ({
         word,
         english: en,

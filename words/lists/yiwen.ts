@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling:
@@ -7,7 +8,7 @@ export default {
   reading: /^[^\s\d~–]+[¹²³⁴⁵]( [^\s\d~–]+[¹²³⁴⁵])*$/,
   files: [
     {
-      path: '嶷文-宁远平话/宁远平话词典单词卡片/yiwen.csv',
+      path: STORE.yiwen.words,
       row: ({ word, reading, zh, en }) => ({
         word,
         dialect: word,

@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Standard Yi script of Liangshan; readings in the official romanisation.',
@@ -6,7 +7,7 @@ export default {
   reading: /^[a-z]+( [a-z]+)*$/,
   files: [
     {
-      path: '彝族_彝语/规范彝语单词卡/yiyu.json',
+      path: STORE.yiyu.words,
       row: ({ word, reading, pos, zh, en }) => ({
         yi_word: word,
         word,

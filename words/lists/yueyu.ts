@@ -1,4 +1,5 @@
 import type { WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 export default {
   spelling: 'Cantonese in simplified characters; Jyutping.',
@@ -6,7 +7,7 @@ export default {
   reading: /^[a-z]+[1-6]( [a-z]+[1-6])*$/,
   files: [
     {
-      path: '粤语_汉族方言/粤语单词卡/yueyu_word.json',
+      path: STORE.yueyu.words,
       row: ({ word, reading, pos, zh, en, ...own }) => ({
         word,
         yueyu: word,

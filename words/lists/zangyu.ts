@@ -1,4 +1,5 @@
 import type { StoreFile, WordList } from '../entry';
+import { STORE } from '../../rows/store';
 
 const row: StoreFile['row'] = ({ word, reading, pos, zh }) => ({
   word,
@@ -12,7 +13,7 @@ export default {
   word: /^[\u0F00-\u0FFF]+( [\u0F00-\u0FFF]+)*$/,
   reading: /^[a-z'+.]+( [a-z'+.]+)*$/i,
   files: [
-    { path: '藏语-藏族语言/藏语字典/zangyu.csv', row },
-    { path: '藏语-藏族语言/藏语字典/藏汉大辞典.json', row, under: 'entries' },
+    { path: STORE.zangyu.words, row },
+    { path: STORE.zangyu.dictionary, row, under: 'entries' },
   ],
 } satisfies WordList;
