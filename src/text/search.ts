@@ -104,8 +104,12 @@ function markSound(
   }
 }
 
-/** The marks of a sentence around a query: "¿dónde?", or the dot that follows each word in Tibetan. */
-const AROUND = /^[¿¡\s]+|[?!.,;:…？！。，、；：؟،؛।།་\s]+$/gu;
+const MARK = '[?!.,;:…？！。，、；：؟،؛।།་\\s]';
+/**
+ * The marks of a sentence around a query: "¿dónde?", or the dot that follows each word in Tibetan. A row of them
+ * is read from its first one alone: else a long one within the text takes seconds.
+ */
+const AROUND = new RegExp(`^[¿¡\\s]+|(?<!${MARK})${MARK}+$`, 'gu');
 
 /** The query in lower case, as typed and in plain form. */
 export function readQuery(query: string): { typed: string; sought: string } {

@@ -3,9 +3,9 @@ const SENSE_BORDER = /[|\u3021]/;
 const MEANING_BORDER = /[|\u3021;；؛]\s*/;
 const WORD_BORDER = /[|\u3021;；؛、，,。/]/;
 
-/** The number that some senses bring along: ❶, "2." or "(3)". */
-const NUMBER = /\s*([❶-❿①-⑳]|(?<!\d)\d{1,2}\.(?!\d)|[(（]\d{1,2}[)）])/g;
-const REMARK = /\s*[(（](?!\d{1,2}[)）])[^)）]*[)）]/g;
+/** The number that some senses bring along: ❶, "2." or "(3)". Blanks before it are read from the first one alone. */
+const NUMBER = /(?<!\s)\s*([❶-❿①-⑳]|(?<!\d)\d{1,2}\.(?!\d)|[(（]\d{1,2}[)）])/g;
+const REMARK = /(?<!\s)\s*[(（](?!\d{1,2}[)）])[^)）]*[)）]/g;
 
 /** Scripts without spaces between words. */
 export const UNPARTED =

@@ -1,4 +1,4 @@
-import { endings, type Beginning, type Inflection } from '@/text/forms';
+import { endings, NOTHING, type Beginning, type Inflection } from '@/text/forms';
 
 /** Each letter is compared as the one that stands below: ᠨᠣᠮ is "num", as is its transcription "nom". */
 const LETTERS = 'йёᠠᠡᠧēᠢᠣᠤoᠥᠦöᠪᠫᠮᠨᠬᠭᠻqgγᠯᠰᠱšᠲᠳdᠴčᠵᠶᠷᠸ\u180E\u202F-';
@@ -70,7 +70,9 @@ export default {
   beginningsOf: (name) => {
     const { noun, verb } = (/[аоуяюau]/.test(name) ? BACK : FRONT)!;
     const [stem] = /^(?:...+|уу)(?<=[аоуэөүияею])(?=х$)|^..+(?=k[uü]$)/.exec(name) ?? [];
-    if (!stem) return beginnings(name, NOUN_CHANGES, noun);
+    // Scholars write "morin" for mori. An "n" alone is too short an ending for Latin letters.
+    const withN: Beginning[] = /[aeiuü]$/.test(name) ? [[`${name}n`, NOTHING]] : [];
+    if (!stem) return [...beginnings(name, NOUN_CHANGES, noun), ...withN];
     return [[name, noun], ...beginnings(stem, VERB_CHANGES, verb)];
   },
   others: {
