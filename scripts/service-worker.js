@@ -71,11 +71,20 @@ async function bring(path, { signal, watched }) {
   return [path, new Response(content, response)];
 }
 
+/** Files that are brought at once. Browsers ask a server for six: the others are for what somebody opens meanwhile. */
+const AT_ONCE = 3;
+
 /** Brings all files, or throws: when one can't be had, or none of them moves any more. */
 async function bringAll(paths) {
   const transfer = patient(2 * PATIENCE);
+  const files = [];
+  const left = paths.entries();
+  async function bringNext() {
+    for (const [place, path] of left) files[place] = await bring(path, transfer);
+  }
   try {
-    return await Promise.all(paths.map((path) => bring(path, transfer)));
+    await Promise.all(Array.from({ length: AT_ONCE }, bringNext));
+    return files;
   } finally {
     // If one has failed, the others would only use up the line.
     transfer.end();

@@ -6,10 +6,15 @@
 import { existsSync } from 'node:fs';
 import { endWithNpm } from './end-with-npm.mjs';
 import { attempt, installPackages } from './install.mjs';
-import './settings.mjs';
+import { missing } from './settings.mjs';
 import { inTurn } from './turn.mjs';
 
 endWithNpm();
+if (missing.length > 0) {
+  console.error(
+    `Write ${missing.join(' and ')} into .env: else the nightly backup doesn't know it.`,
+  );
+}
 await inTurn(() => {
   installPackages();
   const status = attempt('npm', ['run', '--silent', 'build']);

@@ -7,12 +7,8 @@ const { dataDir, databaseUrl } = settings;
 process.umask(0o077);
 try {
   if (!folder) throw new Error('npm run backup -- <folder>');
-  await backUp(dataDir, folder, !databaseUrl);
-  console.log(
-    databaseUrl
-      ? `The uploads of ${dataDir} are in ${folder}. The database isn't: save it with pg_dump.`
-      : `The database and the uploads of ${dataDir} are in ${folder}.`,
-  );
+  await backUp(dataDir, folder, databaseUrl);
+  console.log(`The database and the uploads of ${dataDir} are in ${folder}.`);
 } catch (error) {
   console.error((error as Error).message);
   process.exitCode = 1;

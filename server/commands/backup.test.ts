@@ -193,11 +193,44 @@ it('warns of a database whose accounts have moved to another one', async () => {
   expect(existsSync(join(folder, 'tarmelo.db'))).toBe(true);
 });
 
-it('leaves a database that isn’t a file to pg_dump', async () => {
+it('keeps the backup of one database in a folder: a wrong setting mustn’t replace it by an empty one', async () => {
+  await add('first');
+  await backUp();
+  const other = openDatabase(join(root, 'other'));
+  await claimFolder({ db: other, uploadsDir: uploadsIn(join(root, 'other')) });
+  await other.destroy();
+  dataDir = join(root, 'other');
+  await expect(backUp()).rejects.toMatchObject({
+    code: 1,
+    stderr: expect.stringContaining('has the backup of another database'),
+  });
+  expect(await keysThere()).toEqual(['first']);
+});
+
+it('saves a PostgreSQL by its own tool, whose failure is one of the backup', async () => {
   await store('hanzi/a.svg', 'a');
-  expect((await backUp(folder, 'postgres://nobody@localhost/none')).stdout).toContain('pg_dump');
-  expect([await copied('hanzi/a.svg'), existsSync(join(folder, 'tarmelo.db'))]).toEqual([
+  const tool = join(root, 'pg_dump');
+  const setTool = (text: string) => writeFile(tool, `#!/bin/sh\n${text}\n`, { mode: 0o755 });
+  const dump = () =>
+    run('node', [...COMMAND, folder], {
+      env: {
+        ...environment('postgres://me:p%23w@host/name').env,
+        PATH: `${root}:${process.env.PATH}`,
+      },
+    });
+
+  await setTool('echo "$PGPASSWORD $3" > "${2#--file=}"');
+  await dump();
+  const saved = () => readFile(join(folder, 'tarmelo.sql'), 'utf8');
+  expect([await copied('hanzi/a.svg'), await saved()]).toEqual([
     'a',
-    false,
+    'p#w postgres://me@host/name\n',
   ]);
+
+  await setTool('echo "no connection" >&2; exit 1');
+  await expect(dump()).rejects.toMatchObject({
+    code: 1,
+    stderr: "pg_dump can't save the database: no connection\n",
+  });
+  expect(await saved()).toContain('me@host');
 });

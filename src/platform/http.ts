@@ -86,6 +86,12 @@ async function request<T>(
   }
 }
 
+/** Asks for a file, and once more where the network has lost it: a phone that changes its network loses what is on its way. */
+async function requestFile<T>(...question: Parameters<typeof request<T>>): Promise<HttpAnswer<T>> {
+  const answer = await request(...question);
+  return answer.status === 0 && !answer.timedOut ? request(...question) : answer;
+}
+
 /** Characters that are enough for a first screen. */
 const START = 20_000;
 
@@ -149,7 +155,7 @@ const send = <T>(
  */
 export const http = {
   text: (url: string, { onStart, mayBePage, ...options }: TextOptions = {}) =>
-    request(
+    requestFile(
       url,
       async (response) => {
         const told = onStart && response.ok ? watched(response, startTeller(onStart)) : response;
@@ -160,7 +166,7 @@ export const http = {
     ),
 
   json: <T = unknown>(url: string, options: Patience & { cache?: RequestCache } = {}) =>
-    request<T | null>(
+    requestFile<T | null>(
       url,
       async (response) => {
         if (!response.ok) return null;
@@ -177,7 +183,7 @@ export const http = {
 
   /** A file's content; null when it didn't come whole. */
   async blob(url: string): Promise<Blob | null> {
-    const { status, body } = await request(url, (response) => response.blob());
+    const { status, body } = await requestFile(url, (response) => response.blob());
     return status === 200 ? body : null;
   },
 
