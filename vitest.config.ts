@@ -19,7 +19,7 @@ export default mergeConfig(
           test: {
             name: 'all',
             include: ['{rows,scripts,src,server,words}/**/*.test.ts'],
-            exclude: ['server/{twoServers,commands/moveAccounts}.test.ts'],
+            exclude: ['server/{twoServers,commands/{moveAccounts,backupPostgres}}.test.ts'],
           },
         },
         {

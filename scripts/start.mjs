@@ -6,13 +6,14 @@
 import { existsSync } from 'node:fs';
 import { endWithNpm } from './end-with-npm.mjs';
 import { attempt, installPackages } from './install.mjs';
-import { missing } from './settings.mjs';
+import { differing } from './settings.mjs';
 import { inTurn } from './turn.mjs';
 
 endWithNpm();
-if (missing.length > 0) {
+if (differing.length > 0) {
+  const names = differing.join(' and ');
   console.error(
-    `Write ${missing.join(' and ')} into .env: else the nightly backup doesn't know it.`,
+    `.env has another ${names} than this start: the nightly backup saves what .env names.`,
   );
 }
 await inTurn(() => {

@@ -14,8 +14,8 @@ function number(name: string, least = 0): number | undefined {
 }
 
 /**
- * The server's settings, all from the environment, which `scripts/settings.mjs` fills; an empty one counts as not set, and so does a
- * number that can't be read or is too small.
+ * The server's settings, all from the environment, which `scripts/settings.mjs` fills. An empty one
+ * counts as not set, and so does a number that can't be read or is too small.
  */
 export const settings = {
   port: number('PORT') ?? 8080,

@@ -184,53 +184,23 @@ it('says in plain words why there is no backup', async () => {
   });
 });
 
-it('warns of a database whose accounts have moved to another one', async () => {
-  await writeFile(join(uploadsIn(dataDir), '.mark'), 'of another');
-  await expect(backUp()).rejects.toMatchObject({
-    code: 1,
-    stderr: expect.stringContaining('set TARMELO_DATABASE_URL'),
-  });
-  expect(existsSync(join(folder, 'tarmelo.db'))).toBe(true);
-});
-
-it('keeps the backup of one database in a folder: a wrong setting mustn’t replace it by an empty one', async () => {
+it('lets no other database take the place of the one that is saved', async () => {
   await add('first');
   await backUp();
-  const other = openDatabase(join(root, 'other'));
-  await claimFolder({ db: other, uploadsDir: uploadsIn(join(root, 'other')) });
-  await other.destroy();
+  const refused = expect.objectContaining({
+    code: 1,
+    stderr: expect.stringContaining("don't belong together"),
+  });
+  // The one that a wrong setting names.
+  const own = dataDir;
   dataDir = join(root, 'other');
-  await expect(backUp()).rejects.toMatchObject({
-    code: 1,
-    stderr: expect.stringContaining('has the backup of another database'),
-  });
+  const other = openDatabase(dataDir);
+  await claimFolder({ db: other, uploadsDir: uploadsIn(dataDir) });
+  await other.destroy();
+  await expect(backUp()).rejects.toEqual(refused);
+  // One that began anew after a loss, or whose accounts have moved to PostgreSQL.
+  dataDir = own;
+  await writeFile(join(uploadsIn(dataDir), '.mark'), 'of another');
+  await expect(backUp()).rejects.toEqual(refused);
   expect(await keysThere()).toEqual(['first']);
-});
-
-it('saves a PostgreSQL by its own tool, whose failure is one of the backup', async () => {
-  await store('hanzi/a.svg', 'a');
-  const tool = join(root, 'pg_dump');
-  const setTool = (text: string) => writeFile(tool, `#!/bin/sh\n${text}\n`, { mode: 0o755 });
-  const dump = () =>
-    run('node', [...COMMAND, folder], {
-      env: {
-        ...environment('postgres://me:p%23w@host/name').env,
-        PATH: `${root}:${process.env.PATH}`,
-      },
-    });
-
-  await setTool('echo "$PGPASSWORD $3" > "${2#--file=}"');
-  await dump();
-  const saved = () => readFile(join(folder, 'tarmelo.sql'), 'utf8');
-  expect([await copied('hanzi/a.svg'), await saved()]).toEqual([
-    'a',
-    'p#w postgres://me@host/name\n',
-  ]);
-
-  await setTool('echo "no connection" >&2; exit 1');
-  await expect(dump()).rejects.toMatchObject({
-    code: 1,
-    stderr: "pg_dump can't save the database: no connection\n",
-  });
-  expect(await saved()).toContain('me@host');
 });

@@ -21,7 +21,7 @@ import { ownerOf, UPLOADS_MARK } from '../files/folderMark';
 import { INCOMING, uploadsIn } from '../files/storeFile';
 import { groupsOf } from '../groupsOf';
 import { MINUTE } from '../time';
-import { dumpPostgres } from './dumpPostgres';
+import { dumpPostgres, reachPostgres } from './postgresCopy';
 
 /** The copy of a PostgreSQL in a backup's folder. */
 const DUMP = 'tarmelo.sql';
@@ -141,22 +141,28 @@ async function findFolder(folder: string, dataDir: string): Promise<string> {
   return place;
 }
 
-/** Whether another database has taken over the uploads, as after a move to PostgreSQL. */
-async function isLeft(database: string, uploadsDir: string): Promise<boolean> {
-  const owner = await ownerOf(uploadsDir);
-  const file = new Database(database, { readonly: true });
-  const own = file.prepare('select mark from marks where name = ?').get(UPLOADS_MARK);
-  file.close();
-  return !!owner && !!own && owner !== (own as { mark: string }).mark;
+/** The mark by which a database in a file knows its uploads; "" for none. */
+function markIn(file: string): string {
+  const database = new Database(file, { readonly: true });
+  try {
+    const own = database.prepare('select mark from marks where name = ?').get(UPLOADS_MARK);
+    return (own as { mark: string } | undefined)?.mark ?? '';
+  } finally {
+    database.close();
+  }
 }
 
-/** A folder keeps the backup of one database: that of an empty one, which a wrong setting names, would end it. */
-async function refuseOther(folder: string, uploadsDir: string): Promise<void> {
-  const [kept, own] = [await ownerOf(uploadsIn(folder)), await ownerOf(uploadsDir)];
-  if (!kept || kept === own) return;
+/**
+ * Refuses a database that isn't the one of the uploads, or of the backup that is there: an empty one, begun
+ * after a loss or named by a wrong setting, mustn't take the place of the last good copy.
+ */
+async function refuseOther(mark: string, uploadsDir: string, folder: string): Promise<void> {
+  const owners = await Promise.all([uploadsDir, uploadsIn(folder)].map(ownerOf));
+  if (owners.every((owner) => !owner || owner === mark)) return;
   throw new Error(
-    `${folder} has the backup of another database, and keeps it. Check TARMELO_DATA and TARMELO_DATABASE_URL; ` +
-      'if they are right, begin a new folder.',
+    `Nothing is saved: the database, its uploads and the earlier backup in ${folder} don't belong together. ` +
+      'Check TARMELO_DATA and TARMELO_DATABASE_URL, and whether the database was lost. ' +
+      'After a move to another one, begin a new folder.',
   );
 }
 
@@ -183,16 +189,17 @@ export async function backUp(dataDir: string, target: string, databaseUrl?: stri
   }
 
   await inFolderAlone(folder, async () => {
-    await refuseOther(folder, uploadsDir);
+    const postgres = databaseUrl ? await reachPostgres(databaseUrl) : undefined;
+    await refuseOther(postgres ? postgres.mark : markIn(database), uploadsDir, folder);
     // A killed backup has left its unfinished copies.
     await rm(incoming, { recursive: true, force: true });
     await mkdir(incoming);
     try {
       // A minute earlier, in case the clock is set back during the backup.
       const start = Date.now() - MINUTE;
-      if (databaseUrl) {
+      if (postgres) {
         const dump = join(incoming, DUMP);
-        await dumpPostgres(databaseUrl, dump);
+        await dumpPostgres(postgres.env, dump);
         await copyUpload();
         return await rename(dump, join(folder, DUMP));
       }
@@ -211,12 +218,6 @@ export async function backUp(dataDir: string, target: string, databaseUrl?: stri
         }
       } while (missing && missing !== before && ++copies < MOST_COPIES);
       await rename(copy, join(folder, DATABASE));
-      if (await isLeft(join(folder, DATABASE), uploadsDir)) {
-        throw new Error(
-          `The copy in ${target} is whole, but its accounts may be old ones: the uploads belong to another ` +
-            'database. After a move to PostgreSQL, set TARMELO_DATABASE_URL.',
-        );
-      }
     } catch (error) {
       if (!['ENOSPC', 'EDQUOT', 'SQLITE_FULL'].includes(codeOf(error))) throw error;
       throw new Error(

@@ -64,6 +64,14 @@ describe('a download', () => {
   });
   afterAll(() => server.closeAllConnections());
 
+  test('that was lost once is asked for again', async () => {
+    answers['/once'] = (response) => {
+      answers['/once'] = (next) => next.end('字');
+      response.destroy();
+    };
+    expect(await http.text(`${store}/once`)).toEqual({ status: 200, body: '字' });
+  });
+
   test.each([
     ['slow', { status: 200, body: '字'.repeat(20) }],
     ['silent', { status: 0, body: null, timedOut: true }],

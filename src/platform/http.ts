@@ -182,8 +182,8 @@ export const http = {
     ),
 
   /** A file's content; null when it didn't come whole. */
-  async blob(url: string): Promise<Blob | null> {
-    const { status, body } = await requestFile(url, (response) => response.blob());
+  async blob(url: string, options: Patience & { cache?: RequestCache } = {}): Promise<Blob | null> {
+    const { status, body } = await requestFile(url, (response) => response.blob(), options);
     return status === 200 ? body : null;
   },
 
