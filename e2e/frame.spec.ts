@@ -207,11 +207,13 @@ test.describe('in English', () => {
     context,
   }) => {
     // The app keeps itself soon after its start.
-    await page.goto('/static/icons/favicon.svg');
-    await page.evaluate(async () => {
+    const before = await context.newPage();
+    await before.goto('/static/icons/favicon.svg');
+    await before.evaluate(async () => {
       const older = await caches.open('tarmelo-older');
       await older.put('/assets/catalogues/fr.older.js', new Response(''));
     });
+    await before.close();
     await page.goto('/');
     const keptLanguages = () =>
       page.evaluate(async () => {

@@ -12,9 +12,7 @@ import { inTurn } from './turn.mjs';
 endWithNpm();
 if (differing.length > 0) {
   const names = differing.join(' and ');
-  console.error(
-    `.env has another ${names} than this start: the nightly backup saves what .env names.`,
-  );
+  console.error(`This start has another ${names} than .env, where a nightly backup looks for it.`);
 }
 await inTurn(() => {
   installPackages();

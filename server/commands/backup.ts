@@ -1,5 +1,5 @@
 import Database from 'libsql';
-import type { Stats } from 'node:fs';
+import { existsSync, type Stats } from 'node:fs';
 import {
   access,
   copyFile,
@@ -141,12 +141,17 @@ async function findFolder(folder: string, dataDir: string): Promise<string> {
   return place;
 }
 
-/** The mark by which a database in a file knows its uploads; "" for none. */
+/** The mark by which a database in a file knows its uploads; "" for none, or for no database. */
 function markIn(file: string): string {
+  if (!existsSync(file)) return '';
   const database = new Database(file, { readonly: true });
   try {
     const own = database.prepare('select mark from marks where name = ?').get(UPLOADS_MARK);
     return (own as { mark: string } | undefined)?.mark ?? '';
+  } catch (error) {
+    // One from before there were marks.
+    if (/no such table/.test(String(error))) return '';
+    throw error;
   } finally {
     database.close();
   }
@@ -158,11 +163,13 @@ function markIn(file: string): string {
  */
 async function refuseOther(mark: string, uploadsDir: string, folder: string): Promise<void> {
   const owners = await Promise.all([uploadsDir, uploadsIn(folder)].map(ownerOf));
+  owners.push(markIn(join(folder, DATABASE)));
   if (owners.every((owner) => !owner || owner === mark)) return;
   throw new Error(
     `Nothing is saved: the database, its uploads and the earlier backup in ${folder} don't belong together. ` +
       'Check TARMELO_DATA and TARMELO_DATABASE_URL, and whether the database was lost. ' +
-      'After a move to another one, begin a new folder.',
+      'After a move to another one, begin a new folder; if the uploads are its own all the same, ' +
+      `write ${mark} into ${uploadsDir}/.mark.`,
   );
 }
 

@@ -1,15 +1,28 @@
 import { execFile } from 'node:child_process';
+import { userInfo } from 'node:os';
 import { promisify } from 'node:util';
 import pg from 'pg';
 import { UPLOADS_MARK } from '../files/folderMark';
+
+// Cron doesn't set USER, by which an address without a user is meant.
+pg.defaults.user ??= userInfo().username;
+
+/** What an address says of its certificates, as PostgreSQL's tools read it. */
+const securityOf = (address: string) =>
+  Object.fromEntries(
+    [...new URLSearchParams(address.split('?')[1])]
+      .filter(([name]) => /^ssl(mode|rootcert|cert|key)$/.test(name))
+      .map(([name, value]) => [`PG${name.toUpperCase()}`, value.replace('no-verify', 'require')]),
+  );
 
 /** Reads the mark by which a PostgreSQL knows its uploads ("" for none), and what its own tools need to reach it. */
 export async function reachPostgres(address: string) {
   const client = new pg.Client(address);
   const { host, port, user = '', password, database = '' } = client;
   const env = { PGHOST: host, PGPORT: `${port}`, PGUSER: user, PGDATABASE: database };
-  const secured = /[?&]sslmode=([a-z-]+)/.exec(address)?.[1]?.replace('no-verify', 'require');
-  await client.connect();
+  await client.connect().catch((cause) => {
+    throw new Error(`PostgreSQL can't be reached: ${cause.message || cause.code}`, { cause });
+  });
   try {
     const { rows } = await client.query("select to_regclass('marks') is not null as has");
     const marks = rows[0].has
@@ -17,11 +30,7 @@ export async function reachPostgres(address: string) {
       : undefined;
     return {
       mark: String(marks?.rows[0]?.mark ?? ''),
-      env: {
-        ...env,
-        ...(password && { PGPASSWORD: password }),
-        ...(secured && { PGSSLMODE: secured }),
-      },
+      env: { ...env, ...(password && { PGPASSWORD: password }), ...securityOf(address) },
     };
   } finally {
     await client.end();
