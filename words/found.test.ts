@@ -122,7 +122,7 @@ it.each([
   ['zangyu', 'en', 'བཀྲ་ཤིས་བདེ་ལེགས་', '你好'],
   ['zangyu', 'en', 'gangdra', '怎么；怎样'],
   ['mongolian', 'zh-CN', 'sayinbayinauu', '你好'],
-  ['hakka', 'ar', 'بقره', '母牛'],
+  ['hakka', 'ar', 'بقره', '牛；黄牛'],
   ['hakka', 'hi', 'हजार', '千；一千'],
   ['zangyu', 'fa', 'آنها', '他们'],
   ['zangyu', 'fa', 'آن ها', '他们'],

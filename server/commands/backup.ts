@@ -142,7 +142,7 @@ async function findFolder(folder: string, dataDir: string): Promise<string> {
 }
 
 /** The mark by which a database in a file knows its uploads; "" for none, or for no database. */
-function markIn(file: string): string {
+async function markIn(file: string): Promise<string> {
   if (!existsSync(file)) return '';
   const database = new Database(file, { readonly: true });
   try {
@@ -163,13 +163,14 @@ function markIn(file: string): string {
  */
 async function refuseOther(mark: string, uploadsDir: string, folder: string): Promise<void> {
   const owners = await Promise.all([uploadsDir, uploadsIn(folder)].map(ownerOf));
-  owners.push(markIn(join(folder, DATABASE)));
+  // A damaged copy may be replaced.
+  owners.push(await markIn(join(folder, DATABASE)).catch(() => ''));
   if (owners.every((owner) => !owner || owner === mark)) return;
   throw new Error(
     `Nothing is saved: the database, its uploads and the earlier backup in ${folder} don't belong together. ` +
       'Check TARMELO_DATA and TARMELO_DATABASE_URL, and whether the database was lost. ' +
-      'After a move to another one, begin a new folder; if the uploads are its own all the same, ' +
-      `write ${mark} into ${uploadsDir}/.mark.`,
+      'After a move to another one, begin a new folder.' +
+      (mark && ` If the uploads are its own all the same, write ${mark} into ${uploadsDir}/.mark.`),
   );
 }
 
@@ -197,7 +198,7 @@ export async function backUp(dataDir: string, target: string, databaseUrl?: stri
 
   await inFolderAlone(folder, async () => {
     const postgres = databaseUrl ? await reachPostgres(databaseUrl) : undefined;
-    await refuseOther(postgres ? postgres.mark : markIn(database), uploadsDir, folder);
+    await refuseOther(postgres ? postgres.mark : await markIn(database), uploadsDir, folder);
     // A killed backup has left its unfinished copies.
     await rm(incoming, { recursive: true, force: true });
     await mkdir(incoming);

@@ -4,19 +4,21 @@ import { promisify } from 'node:util';
 import pg from 'pg';
 import { UPLOADS_MARK } from '../files/folderMark';
 
-// Cron doesn't set USER, by which an address without a user is meant.
-pg.defaults.user ??= userInfo().username;
-
 /** What an address says of its certificates, as PostgreSQL's tools read it. */
 const securityOf = (address: string) =>
   Object.fromEntries(
     [...new URLSearchParams(address.split('?')[1])]
       .filter(([name]) => /^ssl(mode|rootcert|cert|key)$/.test(name))
-      .map(([name, value]) => [`PG${name.toUpperCase()}`, value.replace('no-verify', 'require')]),
+      .map(([name, value]) => [
+        `PG${name.toUpperCase()}`,
+        value === 'no-verify' ? 'require' : value,
+      ]),
   );
 
 /** Reads the mark by which a PostgreSQL knows its uploads ("" for none), and what its own tools need to reach it. */
 export async function reachPostgres(address: string) {
+  // Cron doesn't set USER, whom an address without a user means.
+  if (!/\/\/[^/]+@/.test(address)) pg.defaults.user ??= userInfo().username;
   const client = new pg.Client(address);
   const { host, port, user = '', password, database = '' } = client;
   const env = { PGHOST: host, PGPORT: `${port}`, PGUSER: user, PGDATABASE: database };
