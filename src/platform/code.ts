@@ -1,15 +1,34 @@
 import { http } from './http';
+import { FILE_PATIENCE, watchSilence } from './silence';
 
 type Load<Code> = () => Promise<Code>;
 
 /** The files that are here or on their way, by their paths; this one came with the app's start. */
 const asked = new Map([[new URL(import.meta.url).pathname, Promise.resolve()]]);
 
-const isCode = (file: Blob | null) => /javascript|css/.test(file?.type ?? '');
+const isCode = (file?: Blob | null) => /javascript|css/.test(file?.type ?? '');
 
-/** Fetches a file into the browser's own store, or throws. If a web page is kept there in its place, it comes anew. */
+/**
+ * Asks for a file as the browser does, and gives up where nobody answers. Whoever watches each part arrive, as `http`
+ * does, holds up a slow phone by 50 ms a screen.
+ */
+async function ask(path: string): Promise<Blob | undefined> {
+  const transfer = new AbortController();
+  const silence = watchSilence(FILE_PATIENCE, () => transfer.abort());
+  try {
+    const answer = await fetch(path, { signal: transfer.signal });
+    silence.over();
+    return await answer.blob();
+  } catch {
+    return undefined;
+  } finally {
+    silence.over();
+  }
+}
+
+/** Brings a file into the browser's own store, or throws. One that was lost, or a web page in its place, comes anew. */
 async function fetchFile(path: string): Promise<void> {
-  if (isCode(await http.blob(path)) || isCode(await http.blob(path, { cache: 'reload' }))) return;
+  if (isCode(await ask(path)) || isCode(await http.blob(path, { cache: 'reload' }))) return;
   throw new Error(`Not to be had now: ${path}`);
 }
 
