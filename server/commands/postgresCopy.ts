@@ -15,10 +15,18 @@ const securityOf = (address: string) =>
       ]),
   );
 
+/** Whom an address without a user means: cron doesn't set USER. A container's user may have no name. */
+function systemUser(): string | undefined {
+  try {
+    return userInfo().username;
+  } catch {
+    return undefined;
+  }
+}
+
 /** Reads the mark by which a PostgreSQL knows its uploads ("" for none), and what its own tools need to reach it. */
 export async function reachPostgres(address: string) {
-  // Cron doesn't set USER, whom an address without a user means.
-  if (!/\/\/[^/]+@/.test(address)) pg.defaults.user ??= userInfo().username;
+  pg.defaults.user ??= systemUser();
   const client = new pg.Client(address);
   const { host, port, user = '', password, database = '' } = client;
   const env = { PGHOST: host, PGPORT: `${port}`, PGUSER: user, PGDATABASE: database };

@@ -17,8 +17,9 @@ async function ask(path: string): Promise<Blob | undefined> {
   const silence = watchSilence(FILE_PATIENCE, () => transfer.abort());
   try {
     const answer = await fetch(path, { signal: transfer.signal });
-    silence.over();
-    return await answer.blob();
+    // The whole file, which is small, may take as long as four silences.
+    silence.broken(4);
+    return answer.ok ? await answer.blob() : undefined;
   } catch {
     return undefined;
   } finally {
