@@ -1,5 +1,5 @@
 import Database from 'libsql';
-import { existsSync, type Stats } from 'node:fs';
+import type { Stats } from 'node:fs';
 import {
   access,
   copyFile,
@@ -143,7 +143,7 @@ async function findFolder(folder: string, dataDir: string): Promise<string> {
 
 /** The mark by which a database in a file knows its uploads; "" for none, or for no database. */
 async function markIn(file: string): Promise<string> {
-  if (!existsSync(file)) return '';
+  if (!(await isThere(file))) return '';
   const database = new Database(file, { readonly: true });
   try {
     const own = database.prepare('select mark from marks where name = ?').get(UPLOADS_MARK);
