@@ -40,6 +40,8 @@ export function elseWordByWord(
       for (const field of ['word', 'cyrillic', ...(language.readings ?? ['reading'])]) {
         const name = written(textOf(word, language, field));
         const others = names.get(name);
+        // The word itself and its reading may be the same.
+        if (others?.at(-1) === word) continue;
         if (others) others.push(word);
         else if (name) names.set(name, [word]);
       }
